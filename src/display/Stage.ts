@@ -1,0 +1,2 @@
+/** Being written: the root of the display tree. */
+export class Stage {}

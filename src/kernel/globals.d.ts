@@ -1,0 +1,9 @@
+// ActionScript's number types, for declarations: reflection reports member types as they are written.
+type int = number;
+type uint = number;
+
+declare module '*?bytes' {
+  /** The file's content; decoded at the first call. */
+  const bytes: () => Uint8Array<ArrayBuffer>;
+  export default bytes;
+}

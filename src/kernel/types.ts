@@ -1,0 +1,85 @@
+/**
+ * ActionScript's type tests and coercions, for values of unknown type. The common cases come first, and nothing allocates.
+ */
+import { classNameOf, ownStatic, register, registrationOf, type Class, type Fn, type Interface } from './class';
+import { Error, TypeError } from './errors';
+
+/** The number types as values, for `is(value, int)`; in declarations `int` and `uint` are global types. */
+export const int = ((value?: unknown) => (value as number) | 0) as ((value?: unknown) => number) & NumberRange;
+export const uint = ((value?: unknown) => (value as number) >>> 0) as ((value?: unknown) => number) & NumberRange;
+/** The type of classes: `is(Sprite, ClassType)`. */
+export const ClassType = (): void => {};
+
+interface NumberRange {
+  readonly MIN_VALUE: number;
+  readonly MAX_VALUE: number;
+}
+Object.assign(int, { MIN_VALUE: -0x80000000, MAX_VALUE: 0x7fffffff });
+Object.assign(uint, { MIN_VALUE: 0, MAX_VALUE: 0xffffffff });
+register(int, 'int', { final: true });
+register(uint, 'uint', { final: true });
+register(ClassType, 'Class');
+
+/** Everything that can stand behind ActionScript's `is`. */
+export type Type<T = any> = Class<T> | Interface<T> | Fn;
+
+const isClass = (value: Fn): boolean =>
+  ownStatic(value, '__className') !== undefined || registrationOf(value) !== undefined;
+
+export function is<T>(value: unknown, type: Interface<T>): value is T;
+export function is(value: unknown, type: typeof String): value is string;
+export function is(value: unknown, type: typeof Number | typeof int | typeof uint): value is number;
+export function is(value: unknown, type: typeof Boolean): value is boolean;
+export function is(value: unknown, type: typeof Function): value is Fn;
+export function is<T>(value: unknown, type: Class<T>): value is T;
+export function is(value: unknown, type: Type): boolean;
+export function is(value: unknown, type: Type): boolean {
+  if (value === null || value === undefined) return false;
+  switch (type) {
+    case String:
+      return typeof value === 'string' || value instanceof String;
+    case Number:
+      return typeof value === 'number' || value instanceof Number;
+    case int:
+      return typeof value === 'number' && value === (value | 0);
+    case uint:
+      return typeof value === 'number' && value === value >>> 0;
+    case Boolean:
+      return typeof value === 'boolean' || value instanceof Boolean;
+    case Object:
+      return true;
+    case Function:
+      return typeof value === 'function' && value !== Function && !isClass(value as Fn);
+    case ClassType:
+      return value === Function || (typeof value === 'function' && isClass(value as Fn));
+  }
+  const marker = (type as Interface).__interfaceName;
+  if (marker !== undefined) return typeof value === 'object' && marker in value;
+  return value instanceof (type as Class);
+}
+
+/** The value where it is of the type, else null. Any value becomes a text for `String`. */
+export function as(value: unknown, type: typeof String): string | null;
+export function as<T>(value: unknown, type: Interface<T> | Class<T>): T | null;
+export function as(value: unknown, type: Type): unknown;
+export function as(value: unknown, type: Type): unknown {
+  if (type === String) {
+    if (typeof value === 'string') return value;
+    return value === null || value === undefined ? null : String(value);
+  }
+  return is(value, type) ? value : null;
+}
+
+/** The value for a slot of the type; a value of another type is refused. */
+export function strict<T>(value: unknown, type: Interface<T> | Class<T>): T | null;
+export function strict(value: unknown, type: Type): any;
+export function strict(value: unknown, type: Type): unknown {
+  if (value === null || value === undefined) return null;
+  if (is(value, type)) return value;
+  const name = classNameOf(type) ?? (type as Interface).__className ?? (type as Fn).name;
+  return Error.throwError(TypeError, 1034, value, name);
+}
+
+/** True when the first class is the second or extends it. */
+export const iscl = (cls: unknown, base: Class): boolean =>
+  typeof cls === 'function' && (cls === base || cls.prototype instanceof base);

@@ -1,0 +1,7 @@
+// Movies and scripts look classes up by name, so the page holds every registered class, imported by the game or not.
+const modules = import.meta.glob(
+  ['../*/**/*.ts', '!../{main,bridge,sdk}/**', '!../**/*.{test,browser,d}.ts', '!../**/testing/**'],
+  { eager: true },
+);
+
+export const moduleCount = Object.keys(modules).length;

@@ -1,0 +1,2 @@
+// The host SDK starts here. It knows nothing of the runtime.
+export {};
