@@ -1,0 +1,231 @@
+import { as3, type Closure, type Fn } from '../kernel/class';
+import { current } from '../kernel/current';
+import { e2e, Error, TypeError } from '../kernel/errors';
+import { logError } from '../kernel/log';
+import { native, sends } from '../kernel/metaTags';
+import { scheduler } from '../kernel/scheduler';
+import { as, strict } from '../kernel/types';
+import { Event } from './Event';
+import { EventPhase } from './EventPhase';
+import { IEventDispatcher } from './IEventDispatcher';
+import { Listener } from './Listener';
+
+/**
+ * Everything that has listeners. It delivers an event to its own ones only; the display tree walks from the stage to the
+ * target and back and calls `__dispatchEvent` on each object of the way that has listeners for the type:
+ *
+ *     event.__identity();                                      // once, before the walk
+ *     event._eventPhase = …; event._target = …; event._currentTarget = node;    // before each call
+ *     if (node.__dispatchEvent(list, event)) break;
+ */
+export class EventDispatcher implements IEventDispatcher {
+  static {
+    as3(this, 'flash.events::EventDispatcher', {
+      implements: [IEventDispatcher],
+      meta: [
+        native('EventDispatcherObject', 'EventDispatcherClass', { gc: 'exact' }),
+        sends('deactivate', 'Event'),
+        sends('activate', 'Event'),
+      ],
+    });
+  }
+
+  /** @internal Spare lists; those in use belong to running dispatches and walks. */
+  static readonly __pool: unknown[][] = [];
+  /** @internal */
+  static __size: int = 0;
+
+  /** @internal Whom events name as their target, when it isn't this object. */
+  _eventTarget: IEventDispatcher | null;
+  /** @internal Each type's listeners, highest priority first. A type's list may be empty. */
+  _eventListeners: Map<string, Listener[]> | null = null;
+
+  constructor(target: IEventDispatcher | null = null) {
+    this._eventTarget = target && strict(target, IEventDispatcher);
+  }
+
+  /** Does nothing for a listener that the type already has; the same method of the same object is the same listener. */
+  addEventListener(
+    type: string,
+    listener: Fn,
+    useCapture: boolean = false,
+    priority: int = 0,
+    useWeakReference: boolean = false,
+  ): void {
+    if (!listener) Error.throwError(TypeError, 2007, 'listener');
+    const list = this.__listenersOf(as(type, String)!);
+    if (EventDispatcher.__indexOfListener(list, listener) >= 0) return;
+    this.__insertListener(list, listener, !!useCapture, priority | 0, !!useWeakReference);
+  }
+
+  /** @internal `addEventListener` for arguments that are known to be right. */
+  addEventListenerFirst(
+    type: string,
+    listener: Fn,
+    useCapture: boolean = false,
+    priority: int = 0,
+    useWeakReference: boolean = false,
+  ): void {
+    this.__insertListener(this.__listenersOf(type), listener, useCapture, priority, useWeakReference);
+  }
+
+  removeEventListener(type: string, listener: Fn, useCapture: boolean = false): void {
+    if (!listener) Error.throwError(TypeError, 2007, 'listener');
+    const list = this._eventListeners?.get(as(type, String)!);
+    const index = list ? EventDispatcher.__indexOfListener(list, listener) : -1;
+    if (index >= 0) this.__removeListener(list!, index);
+  }
+
+  /** Drops all listeners of a type, or all there are. */
+  removeEventListeners(type: string | null = null): void {
+    const name = as(type, String);
+    if (name) this._eventListeners?.delete(name);
+    else this._eventListeners = null;
+  }
+
+  /**
+   * Answers false when a listener threw or prevented the default. An event that has been dispatched before keeps its
+   * target and flags: a clone goes out in its place.
+   */
+  dispatchEvent(event: Event): boolean {
+    if (!event) Error.throwError(TypeError, 2007, 'event');
+    let sent = strict(event, Event)!;
+    if (sent._target) sent = sent.clone();
+    sent.__identity();
+    const list = this._eventListeners?.get(sent._type);
+    if (list) {
+      sent._eventPhase = EventPhase.AT_TARGET;
+      sent._target = sent._currentTarget = this._eventTarget ?? this;
+      this.__dispatchEvent(list, sent);
+    }
+    return !(sent._failure || sent._prevented);
+  }
+
+  /** `dispatchEvent` for answers from outside: while the page is hidden they wait, in their order, until it is back. */
+  get dispatchEventAsync(): (event: Event) => void {
+    return scheduler.handler((event: Event) => this.dispatchEvent(event));
+  }
+
+  hasEventListener(type: string): boolean {
+    return this.__hasEventListener(as(type, String)!);
+  }
+
+  willTrigger(type: string): boolean {
+    return this.hasEventListener(type);
+  }
+
+  toString(): string {
+    return '[object EventDispatcher]';
+  }
+
+  /** @internal */
+  __hasEventListener(type: string): boolean {
+    return !!this._eventListeners?.get(type)?.length;
+  }
+
+  /**
+   * @internal Calls the listeners in the list that the event's phase is for. What they add or remove counts from the next
+   * dispatch on. True when the walk must end here.
+   */
+  __dispatchEvent(list: readonly Listener[], event: Event): boolean {
+    const calls = EventDispatcher.__takeList<Fn>();
+    const capture = event._eventPhase === EventPhase.CAPTURING_PHASE;
+    let count = 0;
+    for (let i = 0; i < list.length; i++) {
+      const record = list[i]!;
+      if (record.useCapture !== capture) continue;
+      const listener = record.getListener();
+      if (listener) calls[count++] = listener;
+    }
+    const { _target, _currentTarget } = event;
+    for (let i = 0; i < count; i++) {
+      const listener = calls[i]!;
+      calls[i] = null;
+      if (event._stopsImmediatePropagation) continue;
+      // A listener may have sent this very event elsewhere.
+      event._target = _target;
+      event._currentTarget = _currentTarget;
+      try {
+        listener(event);
+      } catch (thrown) {
+        event._failure = true;
+        reportFailure(thrown);
+      }
+    }
+    EventDispatcher.__giveList(calls);
+    return event._stopsPropagation || event._failure;
+  }
+
+  /** @internal Behind all records of the same or a higher priority. */
+  __insertListener(
+    list: Listener[],
+    listener: Fn,
+    useCapture: boolean,
+    priority: int,
+    useWeakReference: boolean,
+  ): void {
+    const record = Listener.__pool.get().__setTo(listener, useCapture, priority, false);
+    let index = list.length;
+    while (index > 0 && list[index - 1]!.priority < priority) index--;
+    if (index === list.length) list.push(record);
+    else list.splice(index, 0, record);
+  }
+
+  /** @internal */
+  __removeListener(list: Listener[], index: int): void {
+    const [record] = list.splice(index, 1);
+    Listener.__pool.release(record!.__identity());
+  }
+
+  private __listenersOf(type: string): Listener[] {
+    const types = (this._eventListeners ??= new Map<string, Listener[]>());
+    let list = types.get(type);
+    if (!list) types.set(type, (list = []));
+    return list;
+  }
+
+  /** @internal The same method of the same receiver is the same listener, whoever bound it. */
+  static __indexOfListener(list: readonly Listener[], listener: Fn): int {
+    const target = targetOf(listener);
+    const receiver = receiverOf(listener);
+    for (let i = 0; i < list.length; i++) {
+      const other = list[i]!.getListener();
+      if (other && (other === listener || (targetOf(other) === target && receiverOf(other) === receiver))) return i;
+    }
+    return -1;
+  }
+
+  /** @internal For lists whose records hold objects. */
+  static __indexOfListener__custom<T extends object>(list: readonly Listener<T>[], value: T): int {
+    return list.findIndex(record => record.getListener() === value);
+  }
+
+  /**
+   * @internal A list for what a dispatch or a walk has to remember. Its entries are null; whoever gives it back has cleared
+   * those that were used. The length stays, so that the room need not be made again.
+   */
+  static __takeList<T>(): (T | null)[] {
+    if (EventDispatcher.__size === 0) return [];
+    return EventDispatcher.__pool[--EventDispatcher.__size] as (T | null)[];
+  }
+
+  /** @internal */
+  static __giveList(list: unknown[]): void {
+    EventDispatcher.__pool[EventDispatcher.__size++] = list;
+  }
+
+  /** @internal Adds the names of the fields that the timeline must leave alone. */
+  static __internalKeys(names: string[]): string[] {
+    names.push('_eventTarget', '_eventListeners', '__weakStorageToken');
+    return names;
+  }
+}
+
+const targetOf = (listener: Fn): Fn => (listener as Partial<Closure>).BoundTargetFunction ?? listener;
+const receiverOf = (listener: Fn): object | undefined => (listener as Partial<Closure>).BoundThis;
+
+function reportFailure(thrown: unknown): void {
+  const error = e2e(thrown);
+  if (current.stage) current.stage.__handleError(error);
+  else logError(typeof error.getStackTrace === 'function' ? error.getStackTrace() : 'An unknown error has occurred');
+}
