@@ -1,24 +1,56 @@
-const codes = new Uint8Array(128);
-for (let i = 0; i < 64; i++)
-  codes['ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/'.charCodeAt(i)] = i;
+/** Base64 as everybody writes it: the standard alphabet, padded, without line breaks. */
+const alphabet = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/';
+const letters = Uint8Array.from(alphabet, letter => letter.charCodeAt(0));
+/** The value of each letter by its character code; −1 for everything else. */
+const values = new Int8Array(128).fill(-1);
+letters.forEach((code, value) => (values[code] = value));
+const PADDING = 0x3d;
 
-const native = (Uint8Array as { fromBase64?: (text: string) => Uint8Array<ArrayBuffer> }).fromBase64;
+// Newer browsers bring both ways with them, many times faster.
+const fast = Uint8Array as unknown as { fromBase64?: (text: string) => Uint8Array<ArrayBuffer> };
+const ascii = new TextDecoder();
 
-/** Decodes embedded files: well-formed text of the build's own making. */
+/** The bytes that a text stands for, up to its first character that is no Base64. */
 export function fromBase64(text: string): Uint8Array<ArrayBuffer> {
-  if (native) return native.call(Uint8Array, text);
   const padding = text.endsWith('==') ? 2 : text.endsWith('=') ? 1 : 0;
-  const bytes = new Uint8Array((text.length / 4) * 3 - padding);
-  for (let from = 0, to = 0; from < text.length; from += 4) {
-    const group =
-      (codes[text.charCodeAt(from)]! << 18) |
-      (codes[text.charCodeAt(from + 1)]! << 12) |
-      (codes[text.charCodeAt(from + 2)]! << 6) |
-      codes[text.charCodeAt(from + 3)]!;
-    // Writes behind the end, where the text ends with padding, go nowhere.
-    bytes[to++] = group >> 16;
-    bytes[to++] = group >> 8;
-    bytes[to++] = group;
+  const length = ((text.length - padding) * 3) >> 2;
+  if (fast.fromBase64)
+    try {
+      const bytes = fast.fromBase64(text);
+      // Shorter when the text has blanks, which the platform passes over.
+      if (bytes.length === length) return bytes;
+    } catch {
+      // Not well-formed: read what there is.
+    }
+  const bytes = new Uint8Array(length);
+  let size = 0;
+  let bits = 0;
+  let pending = 0;
+  for (let i = 0; i < text.length; i++) {
+    const value = values[text.charCodeAt(i)] ?? -1;
+    if (value < 0) break;
+    bits = (bits << 6) | value;
+    pending += 6;
+    if (pending < 8) continue;
+    pending -= 8;
+    bytes[size++] = bits >> pending;
   }
-  return bytes;
+  return size === length ? bytes : bytes.slice(0, size);
+}
+
+export function toBase64(bytes: Uint8Array): string {
+  const native = bytes as { toBase64?: () => string };
+  if (native.toBase64) return native.toBase64();
+  const codes = new Uint8Array(Math.ceil(bytes.length / 3) * 4);
+  let to = 0;
+  for (let from = 0; from < bytes.length; from += 3) {
+    // Behind the end there are zeros.
+    const group = (bytes[from]! << 16) | (bytes[from + 1]! << 8) | bytes[from + 2]!;
+    codes[to++] = letters[group >> 18]!;
+    codes[to++] = letters[(group >> 12) & 63]!;
+    codes[to++] = letters[(group >> 6) & 63]!;
+    codes[to++] = letters[group & 63]!;
+  }
+  const missing = codes.length - Math.ceil((bytes.length * 4) / 3);
+  return ascii.decode(codes.fill(PADDING, codes.length - missing));
 }

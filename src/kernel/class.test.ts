@@ -39,9 +39,8 @@ test('one line registers a class', () => {
   expect(timer.hand).toBe('left');
   expect(Object.keys(timer)).toEqual(['ticks']);
   expect(JSON.parse(registrationOf(Timer)!.record)).toEqual({
-    base: 'test.time::Base',
-    implements: ['Watch'],
-    fields: { hand: 'string', ticks: '*' },
+    fields: { hand: 'String', ticks: 'Number' },
+    static: { fields: { ONE: 'readonly test.time::Timer' } },
   });
 });
 

@@ -26,9 +26,14 @@ export interface ClassSpec<T> {
   /** Instances take members that the class does not declare. */
   dynamic?: boolean;
   final?: boolean;
-  /** Metadata tags of the class. */
+  /** Metadata tags of the class, and of its members by name. */
   meta?: readonly MetaTag[];
+  memberMeta?: Readonly<Record<string, readonly MetaTag[]>>;
+  /** Only where `register` cannot see it: a plain function that stands for a type. */
+  kind?: Kind;
 }
+
+export type Kind = 'class' | 'interface' | 'function' | 'var';
 
 export interface MetaTag {
   n: string;
@@ -39,6 +44,7 @@ export interface MetaTag {
 /** What reflection needs beyond the class itself. */
 export interface Registration {
   readonly name: string;
+  readonly kind: Kind;
   readonly spec: ClassSpec<any>;
   /** JSON of a ClassRecord, written by the build from the class's own declaration. */
   readonly record: string;
@@ -46,7 +52,8 @@ export interface Registration {
 
 /** Every registered definition, under its dotted name ("flash.utils.Timer"). */
 export const definitions = new Map<string, unknown>();
-const registrations = new Map<unknown, Registration>();
+/** What is known of each registered definition. */
+export const registrations = new Map<unknown, Registration>();
 
 /** "flash.utils::Timer" and "flash.utils.Timer" name the same definition. */
 export const dotted = (qualifiedName: string): string => qualifiedName.replace('::', '.');
@@ -63,10 +70,21 @@ const hidden = (target: object, name: PropertyKey, value: unknown): void => {
 export const ownStatic = (cls: unknown, name: string): any =>
   Object.prototype.hasOwnProperty.call(cls, name) ? (cls as any)[name] : undefined;
 
+/** True for classes, registered or not, and false for plain functions. */
+export function isClass(value: unknown): value is Class {
+  if (typeof value !== 'function') return false;
+  const kind = registrations.get(value)?.kind;
+  if (kind || value.prototype === undefined) return kind === 'class';
+  // Unlike that of a function, the `prototype` of a class can't be replaced.
+  return Object.getOwnPropertyDescriptor(value, 'prototype')!.writable === false;
+}
+
 /** Registers a definition that is no class of its own file: a package function, a constant, a class made by a factory. */
 export function register(definition: unknown, qualifiedName: string, spec: ClassSpec<any> = {}, record = '{}'): void {
   if (!definitions.has(dotted(qualifiedName))) definitions.set(dotted(qualifiedName), definition);
-  if (!registrations.has(definition)) registrations.set(definition, { name: qualifiedName, spec, record });
+  if (registrations.has(definition)) return;
+  const kind = spec.kind ?? (isClass(definition) ? 'class' : typeof definition === 'function' ? 'function' : 'var');
+  registrations.set(definition, { name: qualifiedName, kind, spec, record });
 }
 
 /** Registers a class. The build adds the last argument. */
@@ -96,36 +114,67 @@ export function as3<C extends Class>(
     });
 }
 
+/** The hash name of the game's movie, in whose namespace the game's classes live. */
+export const gameHash = '__318ade40bc7865bd40725ee67b03f772';
+
+/** `as3` for the classes of the game: 'Game.System.Battle::BattleSystem'. The build adds the last argument. */
+export function gameClass<C extends Class>(
+  cls: C,
+  name: string,
+  spec: ClassSpec<InstanceType<C>> = {},
+  record = '{}',
+): void {
+  as3(cls, `${gameHash}${name.includes('::') ? '.' : '::'}${name}`, spec, record);
+}
+
 function mark(prototype: object, type: Interface): void {
   hidden(prototype, type.__interfaceName, true);
   for (const base of type.__bases) mark(prototype, base);
 }
 
-/** Gives a TypeScript interface a marker that `is` can test at run time. */
+/** Gives a TypeScript interface a marker that `is` can test at run time. The build appends the interface's record. */
 export function as3interface<T>(qualifiedName: string, ...bases: Interface[]): Interface<T> {
-  return {
+  const record = typeof bases[bases.length - 1] === 'string' ? (bases.pop() as unknown as string) : '{}';
+  const type = {
     __interfaceName: `implements_${qualifiedName.replace('::', '_').replace(/\./g, '_')}`,
     __className: qualifiedName,
     __bases: bases,
     toString: () => `[class ${shortName(qualifiedName)}]`,
-  } as Interface<T>;
+  };
+  register(type, qualifiedName, { kind: 'interface', implements: bases }, record);
+  return type;
 }
 
 export const registrationOf = (definition: unknown): Registration | undefined => registrations.get(definition);
 
-/** The definition of a qualified name in either form, or undefined. */
-export const definitionOf = (qualifiedName: string): unknown => definitions.get(dotted(qualifiedName));
+/** What a dotted path leads to, member by member. Only own members count, so a name from outside reaches no built-in. */
+export function walk(path: string, root: unknown = globalThis): unknown {
+  let value: any = root;
+  for (const step of path ? path.split('.') : []) {
+    if (value === null || value === undefined) return undefined;
+    value = ownStatic(value, step);
+  }
+  return value;
+}
 
-/** The qualified name of the nearest registered class of an object (or of a class itself). */
-export function classNameOf(value: unknown): string | undefined {
-  let cls: any = typeof value === 'function' ? value : (value as any)?.constructor;
+/** The definition of a qualified name in either form; where none is registered, what the page itself has by that name. */
+export function definitionOf(qualifiedName: string): unknown {
+  const name = dotted(qualifiedName);
+  return definitions.has(name) ? definitions.get(name) : walk(name);
+}
+
+/** The registered class that an object, or a class, is of: its own or the nearest base. */
+export function registeredClassOf(value: unknown): Class | undefined {
+  let cls: any = isClass(value) ? value : (value as any)?.constructor;
   while (typeof cls === 'function') {
-    const name = ownStatic(cls, '__className');
-    if (name !== undefined) return name;
+    if (registrations.has(cls)) return cls;
     cls = Object.getPrototypeOf(cls);
   }
   return undefined;
 }
+
+/** The qualified name of the nearest registered class of an object (or of a class itself). */
+export const classNameOf = (value: unknown): string | undefined => registrations.get(registeredClassOf(value))?.name;
 
 /** A method bound to its receiver, as ActionScript hands methods around. */
 export interface Closure {

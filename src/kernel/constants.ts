@@ -19,7 +19,7 @@ export function defineConstants<const V extends Record<string, Constant>>(
 ): ConstantClass<V> {
   const cls = class {};
   const typeOf = (value: Constant): string =>
-    typeof value === 'number' ? type : typeof value === 'boolean' ? 'boolean' : 'string';
+    typeof value === 'number' ? type : typeof value === 'boolean' ? 'Boolean' : 'String';
   const fields = Object.fromEntries(Object.entries(values).map(([name, value]) => [name, `readonly ${typeOf(value)}`]));
   as3(cls, qualifiedName, { final, meta: tags }, JSON.stringify({ static: { fields } }));
   return Object.assign(cls, values);

@@ -1,7 +1,7 @@
 /**
  * ActionScript's type tests and coercions, for values of unknown type. The common cases come first, and nothing allocates.
  */
-import { classNameOf, ownStatic, register, registrationOf, type Class, type Fn, type Interface } from './class';
+import { isClass, register, registrationOf, type Class, type Fn, type Interface } from './class';
 import { Error, TypeError } from './errors';
 
 /** The number types as values, for `is(value, int)`; in declarations `int` and `uint` are global types. */
@@ -16,15 +16,15 @@ interface NumberRange {
 }
 Object.assign(int, { MIN_VALUE: -0x80000000, MAX_VALUE: 0x7fffffff });
 Object.assign(uint, { MIN_VALUE: 0, MAX_VALUE: 0xffffffff });
-register(int, 'int', { final: true });
-register(uint, 'uint', { final: true });
-register(ClassType, 'Class');
+register(int, 'int', { final: true, kind: 'class' });
+register(uint, 'uint', { final: true, kind: 'class' });
+register(ClassType, 'Class', { kind: 'class' });
+for (const type of [Object, Array, Date]) register(type, type.name, { dynamic: true });
+for (const type of [Boolean, Number, String]) register(type, type.name, { final: true });
+for (const type of [Function, Map]) register(type, type.name);
 
 /** Everything that can stand behind ActionScript's `is`. */
 export type Type<T = any> = Class<T> | Interface<T> | Fn;
-
-const isClass = (value: Fn): boolean =>
-  ownStatic(value, '__className') !== undefined || registrationOf(value) !== undefined;
 
 export function is<T>(value: unknown, type: Interface<T>): value is T;
 export function is(value: unknown, type: typeof String): value is string;
@@ -49,9 +49,9 @@ export function is(value: unknown, type: Type): boolean {
     case Object:
       return true;
     case Function:
-      return typeof value === 'function' && value !== Function && !isClass(value as Fn);
+      return typeof value === 'function' && !isClass(value);
     case ClassType:
-      return value === Function || (typeof value === 'function' && isClass(value as Fn));
+      return isClass(value);
   }
   const marker = (type as Interface).__interfaceName;
   if (marker !== undefined) return typeof value === 'object' && marker in value;
@@ -76,9 +76,18 @@ export function strict(value: unknown, type: Type): any;
 export function strict(value: unknown, type: Type): unknown {
   if (value === null || value === undefined) return null;
   if (is(value, type)) return value;
-  const name = classNameOf(type) ?? (type as Interface).__className ?? (type as Fn).name;
-  return Error.throwError(TypeError, 1034, value, name);
+  return Error.throwError(TypeError, 1034, value, registrationOf(type)?.name ?? (type as Fn).name);
 }
+
+/** ActionScript's explicit conversion, `String(value)` or `XML(value)`. */
+export function to(value: unknown, type: Type): unknown {
+  if (type === String) return String(value);
+  return is(value, type) ? value : new (type as new (value: unknown) => unknown)(value);
+}
+
+/** ActionScript's `==`. */
+// oxlint-disable-next-line eqeqeq
+export const equality = (a: unknown, b: unknown): boolean => a == b;
 
 /** True when the first class is the second or extends it. */
 export const iscl = (cls: unknown, base: Class): boolean =>
