@@ -76,7 +76,7 @@ export class Event {
   static readonly CONSTRUCT: string = 'construct';
 
   /** @internal */
-  static readonly __pool = eventPool<Event>(Event);
+  static readonly __pool: ObjectPool<any> = eventPool<Event>(Event);
 
   /** @internal The page's event behind this one. */
   _base: DomEvent | undefined = undefined;
@@ -162,7 +162,7 @@ export class Event {
   }
 
   toString(): string {
-    return this.formatToString('Event', 'type', 'bubbles', 'cancelable', 'eventPhase');
+    return this.__show('Event', 'eventPhase');
   }
 
   formatToString(className: string, ...names: string[]): string {
@@ -171,6 +171,11 @@ export class Event {
       return `${name}=${typeof value === 'string' ? `"${value}"` : String(value)}`;
     });
     return `[${as(className, String)} ${entries.join(' ')}]`;
+  }
+
+  /** @internal The text of a class that shows type, bubbles, cancelable and the named properties. */
+  __show(className: string, names: string): string {
+    return this.formatToString(className, 'type', 'bubbles', 'cancelable', ...names.split(' '));
   }
 
   /** Ends the walk after the present object. */

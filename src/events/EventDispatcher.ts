@@ -11,8 +11,8 @@ import { IEventDispatcher } from './IEventDispatcher';
 import { Listener } from './Listener';
 
 /**
- * Everything that has listeners. It delivers an event to its own ones only; the display tree walks from the stage to the
- * target and back and calls `__dispatchEvent` on each object of the way that has listeners for the type:
+ * Everything that has listeners. It delivers an event to its own ones only; the display tree walks from the stage to
+ * the target and back and calls `__dispatchEvent` on each object of the way that has listeners for the type:
  *
  *     event.__identity();                                      // once, before the walk
  *     event._eventPhase = …; event._target = …; event._currentTarget = node;    // before each call

@@ -1,0 +1,4 @@
+import { EventDispatcher } from '../events/EventDispatcher';
+
+/** Being written: what takes input. */
+export abstract class InteractiveObject extends EventDispatcher {}

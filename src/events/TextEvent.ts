@@ -1,0 +1,12 @@
+import { native } from '../kernel/metaTags';
+import { defineEvent, text } from './defineEvent';
+import { Event } from './Event';
+
+export const TextEvent = defineEvent('flash.events::TextEvent', Event, {
+  own: [['text', text, '', '_text']],
+  shows: 'eventPhase text',
+  constants: { LINK: 'link', TEXT_INPUT: 'textInput' },
+  pooled: true,
+  tags: [native('TextEventObject', 'TextEventClass', { gc: 'exact' })],
+});
+export type TextEvent = InstanceType<typeof TextEvent>;
