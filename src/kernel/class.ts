@@ -70,11 +70,11 @@ const hidden = (target: object, name: PropertyKey, value: unknown): void => {
 export const ownStatic = (cls: unknown, name: string): any =>
   Object.prototype.hasOwnProperty.call(cls, name) ? (cls as any)[name] : undefined;
 
-/** True for classes, registered or not, and false for plain functions. */
+/** True for classes, registered or not, and for registered interfaces; false for plain functions. */
 export function isClass(value: unknown): value is Class {
-  if (typeof value !== 'function') return false;
   const kind = registrations.get(value)?.kind;
-  if (kind || value.prototype === undefined) return kind === 'class';
+  if (kind) return kind === 'class' || kind === 'interface';
+  if (typeof value !== 'function' || value.prototype === undefined) return false;
   // Unlike that of a function, the `prototype` of a class can't be replaced.
   return Object.getOwnPropertyDescriptor(value, 'prototype')!.writable === false;
 }
@@ -166,7 +166,7 @@ export function definitionOf(qualifiedName: string): unknown {
 /** The registered class that an object, or a class, is of: its own or the nearest base. */
 export function registeredClassOf(value: unknown): Class | undefined {
   let cls: any = isClass(value) ? value : (value as any)?.constructor;
-  while (typeof cls === 'function') {
+  while (cls !== null && cls !== undefined) {
     if (registrations.has(cls)) return cls;
     cls = Object.getPrototypeOf(cls);
   }

@@ -2,7 +2,7 @@
  * ActionScript's top-level error classes. Every file that throws imports them: an error of the platform's own carries no
  * id and is of no type that ActionScript code can catch.
  */
-import { as3, type Class } from './class';
+import { as3, definitionOf, type Class } from './class';
 import { errorMessages } from './errorMessages';
 
 const errorMessage = (id: number, values: unknown[]): string =>
@@ -110,12 +110,21 @@ export class VerifyError extends Error {
 export function e2e(thrown: unknown): Error {
   if (thrown instanceof Error) return thrown;
   if (thrown === null || thrown === undefined) return new Error();
+  // Error events may be thrown as well, and handlers get them as they are.
+  const errorEvent = definitionOf('flash.events::ErrorEvent') as Class | undefined;
+  if (errorEvent && thrown instanceof errorEvent) return thrown as Error;
   if (typeof thrown === 'string') return new Error(thrown);
   const { name, message, stack } = thrown as Partial<globalThis.Error>;
   const type = (name !== undefined && family.get(name)) || Error;
   const error = new type(message === undefined ? String(thrown) : message);
   if (stack !== undefined) error.stack = stack;
   return error;
+}
+
+/** What the log tells of a thrown value: its stack trace, or the text of what has none. */
+export function stackTraceOf(thrown: unknown): string {
+  const error = e2e(thrown) as Partial<Error> & { text?: string };
+  return error.getStackTrace?.() ?? error.text ?? String(error);
 }
 
 const family = new Map<string, Class<Error> & ErrorClass>(

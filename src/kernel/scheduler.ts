@@ -1,5 +1,5 @@
 import type { Fn } from './class';
-import { e2e } from './errors';
+import { stackTraceOf } from './errors';
 import { logError } from './log';
 
 interface AsyncSchedule {
@@ -129,7 +129,7 @@ function guardedCall(handler: Fn | null): void {
   try {
     handler?.();
   } catch (error) {
-    logError(e2e(error).getStackTrace());
+    logError(stackTraceOf(error));
   }
 }
 

@@ -6,8 +6,7 @@ export class EOFError extends Error {
   static {
     as3(this, 'flash.errors::EOFError', { dynamic: true });
   }
-
-  constructor(message: string = '') {
+  constructor(message = '') {
     super(message);
   }
 }
