@@ -167,7 +167,9 @@ function classRecord(node: any, types: TypeWriter): ClassRecord {
   const record: ClassRecord = {};
   for (const member of node.body.body) {
     if (member.kind === 'constructor') {
-      const { params } = member.value;
+      // `constructor(...values: Parameters<MouseEvent['__init']>)` takes what `__init` takes.
+      const init = node.body.body.find((other: any) => other.key && nameOf(other.key) === '__init');
+      const { params } = member.value.params[0]?.type === 'RestElement' && init ? init.value : member.value;
       if (params.length) record.new = types.parameters(params);
       for (const parameter of params)
         if (parameter.type === 'TSParameterProperty')

@@ -31,11 +31,11 @@ export function createCompareFunction(field?: string | null, flags = 0): Compare
 
 /** Sorts the array, or for RETURNINDEXEDARRAY answers where each element of the order stands, equal ones at the first. */
 function arrange<T>(array: T[], compare: Compare, flags: number): T[] | number[] {
-  if (!(flags & RETURNINDEXEDARRAY)) return array.sort(compare);
+  // The array's own `sort` may be the one that called.
+  if (!(flags & RETURNINDEXEDARRAY)) return Array.prototype.sort.call(array, compare);
   const first = new Map<T, number>();
   array.forEach((element, index) => first.has(element) || first.set(element, index));
-  return array
-    .slice()
+  return Array.from(array)
     .sort(compare)
     .map(element => first.get(element)!);
 }
