@@ -62,7 +62,8 @@ export const dotted = (qualifiedName: string): string => qualifiedName.replace('
 export const shortName = (qualifiedName: string): string =>
   qualifiedName.slice(qualifiedName.lastIndexOf('::') + (qualifiedName.includes('::') ? 2 : 1));
 
-const hidden = (target: object, name: PropertyKey, value: unknown): void => {
+/** Defines a member that loops and key lists pass over. */
+export const hidden = (target: object, name: PropertyKey, value: unknown): void => {
   Object.defineProperty(target, name, { value, writable: true, configurable: true });
 };
 
@@ -82,7 +83,8 @@ export function isClass(value: unknown): value is Class {
 /** Registers a definition that is no class of its own file: a package function, a constant, a class made by a factory. */
 export function register(definition: unknown, qualifiedName: string, spec: ClassSpec<any> = {}, record = '{}'): void {
   if (!definitions.has(dotted(qualifiedName))) definitions.set(dotted(qualifiedName), definition);
-  if (registrations.has(definition)) return;
+  // Constants of a package may be plain numbers or texts; only the name leads to those.
+  if (Object(definition) !== definition || registrations.has(definition)) return;
   const kind = spec.kind ?? (isClass(definition) ? 'class' : typeof definition === 'function' ? 'function' : 'var');
   registrations.set(definition, { name: qualifiedName, kind, spec, record });
 }
