@@ -1,0 +1,29 @@
+/** Starts the codec module: the page does so before anything else, tests by `await codecReady()`. */
+import wasm from '../../../codec/built/codec.wasm?bytes';
+import fallback from '../../../codec/built/fallback.js?url';
+import { Error } from '../errors';
+import { scriptForm, wasmAvailable, webAssemblyForm } from './forms';
+import type { Exports, Imports } from './Instance';
+import { ModuleCPP } from './ModuleCPP';
+
+let ready: Promise<void> | undefined;
+
+/** Resolves when the codec module can be used. The first call starts it. */
+export const codecReady = (): Promise<void> => (ready ??= start());
+
+async function start(): Promise<void> {
+  if (!wasmAvailable(navigator.userAgent)) return ModuleCPP.__start(scriptForm(await loadFallback()));
+  ModuleCPP.wasmBinary = wasm();
+  return ModuleCPP.__start(await webAssemblyForm(ModuleCPP.wasmBinary));
+}
+
+/** The fallback is a script beside the page, so that only who needs it loads its megabytes. */
+const loadFallback = (): Promise<(imports: Imports) => Exports> =>
+  new Promise((resolve, reject) => {
+    const script = document.createElement('script');
+    script.src = fallback;
+    script.onload = () =>
+      resolve((window as unknown as { codecFallback: (imports: Imports) => Exports }).codecFallback);
+    script.onerror = () => reject(new Error(`The codec module's fallback does not load: ${fallback}`));
+    document.head.append(script);
+  });
