@@ -105,14 +105,11 @@ export class ByteArray {
   }
 
   readByte(): int {
-    return (this.readUnsignedByte() << 24) >> 24;
+    return this._dataView.getInt8(this.__take(1));
   }
 
   readUnsignedByte(): uint {
-    const at = this._position;
-    if (at >= this._length) endOfFile();
-    this._position = at + 1;
-    return this.__bytes[at]!;
+    return this._dataView.getUint8(this.__take(1));
   }
 
   readShort(): int {
@@ -338,7 +335,8 @@ export class ByteArray {
     return true;
   }
 
-  private __store(bytes: Uint8Array<ArrayBuffer>): void {
+  /** @internal */
+  __store(bytes: Uint8Array<ArrayBuffer>): void {
     this.__bytes = bytes;
     this._dataView = bytes.length ? new DataView(bytes.buffer, bytes.byteOffset, bytes.length) : NO_VIEW;
   }
