@@ -16,13 +16,13 @@ interface PropertyType<T, In = T> {
 /** What a constructor gets without a value is the property's default, or undefined where it has none. */
 const type = <T, In = T>(name: string, coerce: (value: unknown) => T): PropertyType<T, In> => ({ name, coerce });
 
-export const text = type<string | null>('string', value => as(value, String));
-export const number = type<number>('number', Number);
+export const text = type<string | null>('String', value => as(value, String));
+export const number = type<number>('Number', Number);
 export const integer = type<int>('int', value => (value as number) | 0);
 export const unsigned = type<uint>('uint', value => (value as number) >>> 0);
-export const flag = type<boolean>('boolean', Boolean);
+export const flag = type<boolean>('Boolean', Boolean);
 export const list = type<any[] | null>('Array', value => strict(value, Array));
-export const anything = type<any>('any', value => value);
+export const anything = type<any>('*', value => value);
 export const object = <T = any>(qualifiedName: string): PropertyType<T | null> =>
   type(qualifiedName, slot<T>(qualifiedName));
 /** A number that the event hands out as a new object of the class. */
@@ -52,7 +52,7 @@ interface EventRow {
   own?: readonly Property[];
   /** Properties that no parameter sets. */
   more?: readonly Property[];
-  /** The base constructor's further arguments, made from the own parameters. */
+  /** The base constructor's further arguments, made from the own parameters and the type, which comes last. */
   base?: (...own: any[]) => readonly unknown[];
   /** False where `clone` makes an event of the base class. */
   clones?: boolean;
@@ -129,7 +129,8 @@ export function defineEvent<B extends Class<Event>, const R extends EventRow>(
       return coerce(value !== undefined ? value : typeof initial === 'function' ? initial() : initial);
     });
     const [name = row.type, bubbling = bubbles, canceling = cancelable] = values;
-    Base.prototype.__init.call(this, name as string, !!bubbling, !!canceling, ...((row.base?.(...given) ?? []) as []));
+    const forBase = row.base?.(...given, name) ?? [];
+    Base.prototype.__init.call(this, name as string, !!bubbling, !!canceling, ...(forBase as []));
     own.forEach(([property, , , field], i) => {
       if (field !== inherited) this[field ?? property] = given[i];
     });
@@ -190,7 +191,7 @@ function recordOf(
   const backing = all.filter(([, , , field]) => field !== undefined);
   return {
     base: classNameOf(base),
-    new: [name === undefined ? 'string' : 'string?', 'boolean?', 'boolean?', ...own.map(([, { name }]) => `${name}?`)],
+    new: [name === undefined ? 'String' : 'String?', 'Boolean?', 'Boolean?', ...own.map(([, { name }]) => `${name}?`)],
     fields: {
       ...types(all.filter(([, , , field]) => field === undefined)),
       ...Object.fromEntries(backing.map(([, { name }, , field]) => [field!, name])),
@@ -204,14 +205,14 @@ function recordOf(
     },
     methods: {
       ...(clones && { clone: ['flash.events::Event'] }),
-      ...(shows !== undefined && { toString: ['string'] }),
+      ...(shows !== undefined && { toString: ['String'] }),
     },
     hidden: backing.map(([, , , field]) => field!),
     static: {
       fields: Object.fromEntries(
         Object.entries(constants ?? {}).map(([constant, value]) => [
           constant,
-          `readonly ${typeof value === 'number' ? 'int' : 'string'}`,
+          `readonly ${typeof value === 'number' ? 'int' : 'String'}`,
         ]),
       ),
     },
