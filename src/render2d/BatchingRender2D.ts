@@ -1,0 +1,268 @@
+import type { Rectangle } from '../core/geom/Rectangle';
+import { Rectangle as Rect } from '../core/geom/Rectangle';
+import { WContext3DBufferUsage, WContext3DVertexBufferFormat } from '../gpu/constants';
+import type { WContext3D } from '../gpu/WContext3D';
+import type { WIndexBuffer3D } from '../gpu/WIndexBuffer3D';
+import type { WVertexBuffer3D } from '../gpu/WVertexBuffer3D';
+import { logError } from '../kernel/log';
+import { align, snap } from './alignment';
+import type { BitmapData } from './BitmapData';
+import type { DynamicAtlasFloatScheme } from './DynamicAtlasFloatScheme';
+import { SystemBitmapData } from './SystemBitmapData';
+import type { WebGLContext2D } from './WebGLContext2D';
+import { BORDER, MAX_MULTIPLIER, WGLRender2D, type RenderVersion } from './WGLRender2D';
+
+const { FLOAT_1, FLOAT_2, FLOAT_4 } = WContext3DVertexBufferFormat;
+
+/**
+ * The 32-bit values of a vertex: position in clip space, place in the atlas, colour multipliers, colour offsets, and on
+ * WebGL 2 whether the image is smoothed. Attribute n is the shaders' `van`.
+ */
+const attributes = [
+  [0, FLOAT_2],
+  [2, FLOAT_2],
+  [4, FLOAT_4],
+  [8, FLOAT_4],
+  [12, FLOAT_1],
+] as const;
+
+/** What 16-bit indices reach. The first quad is the unit square of single draws. */
+const MAX_QUADS = 16384;
+/** The byte offset of the second quad's indices. */
+const FIRST_INDEX = 2 * 6;
+/** Uploads are rounded up to so many quads, so that few views of the vertex data serve them all. */
+const VIEW_QUADS = 64;
+
+// What the colour transforms of a batch need.
+const ALPHA = 1;
+const MULTIPLIER = 2;
+const OFFSET = 4;
+
+/** Gathers the images that lie in the atlas and draws them together, as long as they agree in target, blending and clip. */
+export class BatchingRender2D extends WGLRender2D {
+  readonly __vertexBuffer3D: WVertexBuffer3D;
+  readonly __indexBuffer3D: WIndexBuffer3D;
+  private readonly __vertexSize: int;
+  private readonly __vertexData: Float32Array;
+  /** Beginnings of the vertex data in steps of `VIEW_QUADS`, each made when first needed. */
+  private readonly __vertexViews: Float32Array[] = [];
+
+  /** Quads in the open batch. */
+  private __batchQuads: int = 0;
+  private __batchAtlas: DynamicAtlasFloatScheme | null = null;
+  private __batchDestBitmapData: BitmapData | null = null;
+  private __batchBlendMode: int = -1;
+  private readonly __batchClipRect = new Rect();
+  private __batchSmoothing: boolean = false;
+  /** The batch holds smoothed and unsmoothed images. */
+  private __batchSmoothingMix: boolean = false;
+  private __batchColors: int = 0;
+
+  constructor(ctx: WebGLContext2D, gpu: WContext3D, version: RenderVersion) {
+    super(ctx, gpu, version);
+    const size = (this.__vertexSize = version.vertexSize);
+    const vertexes = (this.__vertexData = new Float32Array(4 * MAX_QUADS * size));
+    for (let corner = 0; corner < 4; corner++) {
+      const x = corner === 1 || corner === 2 ? 1 : 0;
+      const y = corner >> 1;
+      vertexes.set([x, y, x, y, 1, 1, 1, 1, 0, 0, 0, 0, 1].slice(0, size), corner * size);
+    }
+    const indexes = new Uint16Array(6 * MAX_QUADS);
+    for (let quad = 0; quad < MAX_QUADS; quad++)
+      [0, 2, 1, 0, 3, 2].forEach((corner, i) => (indexes[6 * quad + i] = 4 * quad + corner));
+    this.__vertexBuffer3D = gpu.createVertexBuffer(4 * MAX_QUADS, size, WContext3DBufferUsage.DYNAMIC_DRAW);
+    this.__vertexBuffer3D.uploadFromTypedArray(this.__firstQuads(0));
+    this.__indexBuffer3D = gpu.createIndexBuffer(indexes.length, WContext3DBufferUsage.STATIC_DRAW);
+    this.__indexBuffer3D.uploadFromTypedArray(indexes);
+  }
+
+  /** The vertex data up to the last of so many quads after the first one, or a little further. */
+  private __firstQuads(count: int): Float32Array {
+    const steps = Math.ceil((count + 1) / VIEW_QUADS);
+    return (this.__vertexViews[steps] ??= this.__vertexData.subarray(0, 4 * VIEW_QUADS * steps * this.__vertexSize));
+  }
+
+  protected override __setVertexBuffer(buffer: WVertexBuffer3D): void {
+    if (buffer === this.__curVertexBuffer) return;
+    this.__curVertexBuffer = buffer;
+    attributes.forEach(([offset, format], slot) => {
+      if (offset < this.__vertexSize) this.__wctx3D.setVertexBufferAt(slot, buffer, offset, format);
+    });
+  }
+
+  override drawImage(
+    bitmap: BitmapData,
+    pixelSnapping: boolean,
+    smoothing: boolean,
+    useContextProgram: boolean,
+    region: Rectangle | null,
+  ): void {
+    const ctx = this.__ctx;
+    // All that share a library bitmap share its place in the atlas.
+    if (bitmap._source) bitmap = bitmap._source;
+    if (!bitmap.__hasTexture()) return;
+    const isBatchable =
+      this.__batchEnabled &&
+      !useContextProgram &&
+      !ctx.__samp1BD &&
+      !ctx.__samp2BD &&
+      !this.__needsDestination(false) &&
+      this.__isInAtlas(bitmap);
+    if (!isBatchable) {
+      this.drawSingleImage(bitmap, pixelSnapping, smoothing, useContextProgram, region, false, false);
+      return;
+    }
+    const entry = bitmap._atlasEntry!;
+    const atlas = this.__atlases[entry._aIndex]!;
+    entry.refresh(bitmap._uid);
+    if (this.__renderDebug && this.renderDebug()) return;
+    const target = ctx.__renderToBitmapData;
+    const targetTexture = target ? target.__getTexture() : null;
+    if (target && !targetTexture) return;
+    this.__drawImageCount++;
+
+    let width = bitmap._systemWidth || bitmap._width;
+    let height = bitmap._systemHeight || bitmap._height;
+    let x0 = 0;
+    let y0 = 0;
+    if (region) {
+      x0 = Math.min(Math.max(region.x, 0), width);
+      y0 = Math.min(Math.max(region.y, 0), height);
+      width = Math.min(Math.max(region.x + Math.max(region.width, 0), 0), width) - x0;
+      height = Math.min(Math.max(region.y + Math.max(region.height, 0), 0), height) - y0;
+    }
+
+    if (ctx.__clipFitted || ctx.__clipRect.width > 0) this.__settleClip(width, height);
+    const blendMode = this.__gpuBlendMode();
+    const clip = ctx.__clipRect;
+    const batchClip = this.__batchClipRect;
+    if (
+      this.__batchQuads === MAX_QUADS - 1 ||
+      atlas !== this.__batchAtlas ||
+      target !== this.__batchDestBitmapData ||
+      blendMode !== this.__batchBlendMode ||
+      clip.x !== batchClip.x ||
+      clip.y !== batchClip.y ||
+      clip.width !== batchClip.width ||
+      clip.height !== batchClip.height
+    ) {
+      this.drawBatch();
+      this.__batchAtlas = atlas;
+      this.__batchDestBitmapData = target;
+      this.__batchBlendMode = blendMode;
+      batchClip.__copyFrom(clip);
+    }
+    if (smoothing !== this.__batchSmoothing) {
+      if (!this.__version.mixesSmoothing) this.drawBatch();
+      else if (this.__batchQuads > 0) this.__batchSmoothingMix = true;
+      this.__batchSmoothing = smoothing;
+    }
+
+    // The unit square's corner and sides, first in pixels of the target, then in clip space.
+    const m = ctx.__matrix;
+    let a = m.a * width;
+    let b = m.b * width;
+    let c = m.c * height;
+    let d = m.d * height;
+    let { tx, ty } = m;
+    if (pixelSnapping) {
+      tx = snap(tx);
+      ty = snap(ty);
+    } else if (!smoothing) {
+      tx = align(tx, a, c);
+      ty = align(ty, b, d);
+    }
+    const scaleX = 2 / (targetTexture ? targetTexture.__width : this.__wctx3D.backBufferWidth);
+    const scaleY = -2 / (targetTexture ? targetTexture.__height : this.__wctx3D.backBufferHeight);
+    a *= scaleX;
+    b *= scaleY;
+    c *= scaleX;
+    d *= scaleY;
+    tx = tx * scaleX - 1;
+    ty = ty * scaleY + 1;
+
+    // The same in the atlas.
+    const u = ctx.__uv0Matrix;
+    const texel = 1 / atlas._wh;
+    const ua = u.a * width * texel;
+    const ub = -u.b * width * texel;
+    const uc = -u.c * height * texel;
+    const ud = u.d * height * texel;
+    const ux = (entry._posX + BORDER + x0 - u.tx) * texel;
+    const uy = (entry._posY + BORDER + y0 - u.ty) * texel;
+
+    const color = ctx.__colorTransform;
+    const { redMultiplier, greenMultiplier, blueMultiplier, alphaMultiplier } = color;
+    const red = redMultiplier < MAX_MULTIPLIER ? redMultiplier : 0;
+    const green = greenMultiplier < MAX_MULTIPLIER ? greenMultiplier : 0;
+    const blue = blueMultiplier < MAX_MULTIPLIER ? blueMultiplier : 0;
+    const alpha = alphaMultiplier < MAX_MULTIPLIER ? alphaMultiplier : 0;
+    const redOffset = color.redOffset / 255;
+    const greenOffset = color.greenOffset / 255;
+    const blueOffset = color.blueOffset / 255;
+    const alphaOffset = color.alphaOffset / 255;
+    if (alpha !== 1) this.__batchColors |= ALPHA;
+    if (red !== 1 || green !== 1 || blue !== 1) this.__batchColors |= MULTIPLIER;
+    if (redOffset !== 0 || greenOffset !== 0 || blueOffset !== 0 || alphaOffset !== 0) this.__batchColors |= OFFSET;
+
+    const vertexes = this.__vertexData;
+    const size = this.__vertexSize;
+    let i = 4 * ++this.__batchQuads * size;
+    for (let corner = 0; corner < 4; corner++, i += size) {
+      const right = corner === 1 || corner === 2 ? 1 : 0;
+      const down = corner >> 1;
+      vertexes[i] = tx + right * a + down * c;
+      vertexes[i + 1] = ty + right * b + down * d;
+      vertexes[i + 2] = ux + right * ua + down * uc;
+      vertexes[i + 3] = uy + right * ub + down * ud;
+      vertexes[i + 4] = red;
+      vertexes[i + 5] = green;
+      vertexes[i + 6] = blue;
+      vertexes[i + 7] = alpha;
+      vertexes[i + 8] = redOffset;
+      vertexes[i + 9] = greenOffset;
+      vertexes[i + 10] = blueOffset;
+      vertexes[i + 11] = alphaOffset;
+      if (size === 13) vertexes[i + 12] = smoothing ? 1 : 0;
+    }
+  }
+
+  /** Whether the atlas holds the bitmap's present content, after copying it there if need be. */
+  private __isInAtlas(bitmap: BitmapData): boolean {
+    // What is drawn into every frame would be copied every frame.
+    if (bitmap._updatedInFrame === this.__frameNumber || bitmap._type === SystemBitmapData.BUFFER) return false;
+    if (bitmap._atlasEntry && bitmap._atlasEntry._userData !== bitmap._uid) {
+      bitmap._atlasEntry = null;
+      bitmap._versionInAtlas = -1;
+    }
+    return bitmap._version === bitmap._versionInAtlas || this.addImageToAtlas(bitmap, false);
+  }
+
+  override drawBatch(): void {
+    const quads = this.__batchQuads;
+    if (quads === 0) return;
+    const colors = this.__batchColors;
+    const isMixed = this.__batchSmoothingMix;
+    // Closed first: binding the target may draw.
+    this.__batchQuads = this.__batchColors = 0;
+    this.__batchSmoothingMix = false;
+    const atlas = this.__batchAtlas!._sysBitmapData;
+    const texture = atlas?.__getTexture();
+    // A target that was disposed meanwhile takes its images along.
+    if (!texture || !this.__setDestBitmapData(this.__batchDestBitmapData)) return;
+    if (atlas === this.__batchDestBitmapData) logError('__batchDestBitmapData == __batchSrcBitmapData0');
+    this.__drawBatchCount++;
+    const { batchingShaders } = this.__version;
+    const alphaOnly = colors === ALPHA;
+    const multiplier = !alphaOnly && (colors & (ALPHA | MULTIPLIER)) !== 0;
+    const offset = (colors & OFFSET) !== 0;
+    this.__setProgram(batchingShaders.getProgram(this.__wctx3D, alphaOnly, multiplier, offset, isMixed));
+    this.__setBlendMode(this.__batchBlendMode);
+    this.__setClipRect(this.__batchClipRect);
+    this.__setTexture(0, texture, !isMixed && this.__batchSmoothing);
+    if (isMixed) this.__setTexture(1, texture, true);
+    this.__vertexBuffer3D.uploadFromTypedArray(this.__firstQuads(quads));
+    this.__setVertexBuffer(this.__vertexBuffer3D);
+    this.__wctx3D.drawTriangles(this.__indexBuffer3D, FIRST_INDEX, 2 * quads);
+  }
+}

@@ -1,0 +1,24 @@
+/** Where quads end up on the pixel grid. */
+
+const fraction = (v: number): number => v - Math.trunc(v);
+const isAtCentre = (f: number): boolean => Math.abs(Math.abs(f) - 0.5) <= 0.01;
+
+/**
+ * The translation of an unsmoothed quad along one axis, its sides being `side1` and `side2` on that axis. A corner near the
+ * centre of a pixel moves a little, since the GPU might take either texel there.
+ */
+export function align(translation: number, side1: number, side2: number): number {
+  const f0 = fraction(translation);
+  const f1 = fraction(side1 + f0);
+  return isAtCentre(f0) || isAtCentre(f1) || isAtCentre(fraction(side2 + f1)) || isAtCentre(fraction(side2 + f0))
+    ? translation - 0.01
+    : translation;
+}
+
+/** The translation on whole pixels. */
+export function snap(translation: number): number {
+  const whole = Math.trunc(translation);
+  const f = translation % 1;
+  if (f >= 0.4) return whole + 1;
+  return f <= -0.65 ? whole - 1 : whole;
+}

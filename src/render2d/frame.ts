@@ -1,0 +1,5 @@
+/**
+ * The logic frame that the stage is in and its rate, as the stage last told the drawing context. The ages of textures,
+ * atlas entries and pooled buffers count in it.
+ */
+export const frame = { number: 0, rate: 60 };
