@@ -10,8 +10,8 @@ export const tag = (name: string, values: Record<string, string>): MetaTag => ({
 });
 
 /** The tag of a class that belongs to the player itself: `native('PointObject', 'PointClass')`. */
-export const native = (instance: string, cls: string, more: Record<string, string> = {}): MetaTag =>
-  tag('native', { instance, methods: 'auto', cls, ...more });
+export const native = (instance: string | null, cls: string, more: Record<string, string> = {}): MetaTag =>
+  tag('native', { ...(instance === null ? {} : { instance }), methods: 'auto', cls, ...more });
 
 /** The player version that brought a class. */
 export const version = (number: string): MetaTag => tag('Version', { '': number });
