@@ -5,6 +5,11 @@
 import type { Class } from '../kernel/class';
 import { defineConstants } from '../kernel/constants';
 
+/** Texture units, vertex attribute slots, and constant registers of a shader stage. */
+export const MAX_SAMPLERS = 8;
+export const MAX_ATTRIBUTES = 16;
+export const MAX_PROGRAM_REGISTERS = 128;
+
 type Member<T extends Class> = T[keyof T];
 
 const name = <N extends string>(short: N) => `flash.__native.renderer3D.constants::${short}` as const;

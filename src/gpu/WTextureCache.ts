@@ -1,0 +1,90 @@
+import { as3 } from '../kernel/class';
+import type { WContext3DTextureFormat } from './constants';
+import type { WContext3D } from './WContext3D';
+import type { WTexture } from './WTexture';
+
+const bytesOf = (texture: WTexture): int => 4 * texture.__width * texture.__height;
+
+/**
+ * Keeps 2D textures that their owners have given up for the next one that asks for the same size. Nothing that was used in a
+ * frame is handed out again in that frame.
+ */
+export class WTextureCache {
+  static {
+    as3(this, 'flash.__native.renderer3D.textures::WTextureCache');
+  }
+
+  /** Width << 16 | height → textures, in no order. */
+  private readonly __textureCollection = new Map<int, WTexture[]>();
+  private __vramUsed: int = 0;
+  readonly __vramUsedMax: int = 128 << 20;
+  /** Seconds after which a texture that nobody asks for may go. */
+  readonly __unusedTime: number = 5;
+
+  constructor(private readonly __wctx3D: WContext3D) {}
+
+  /** Bytes held. */
+  vramUsed(): int {
+    return this.__vramUsed;
+  }
+
+  /** False for a texture that is still its owner's to dispose: one with the content of a page element. */
+  pushTexture(texture: WTexture): boolean {
+    if (texture.__fromDOMElement) return false;
+    const key = (texture.__width << 16) | texture.__height;
+    let textures = this.__textureCollection.get(key);
+    if (!textures) this.__textureCollection.set(key, (textures = []));
+    if (textures.includes(texture)) return true;
+    textures.push(texture);
+    this.__vramUsed += bytesOf(texture);
+    if (this.__vramUsed > this.__vramUsedMax) this.clearUnused();
+    return true;
+  }
+
+  popTexture(
+    width: int,
+    height: int,
+    format: WContext3DTextureFormat,
+    optimizeForRenderToTexture: boolean,
+    streamingLevels: int = 0,
+  ): WTexture | null {
+    const textures = this.__textureCollection.get((width << 16) | height);
+    if (!textures) return null;
+    const frame = this.__wctx3D.getFrameNumber();
+    for (let i = 0; i < textures.length; i++) {
+      const texture = textures[i]!;
+      if (
+        texture.__lastFrame < frame &&
+        texture.__optimizeForRenderToTexture === optimizeForRenderToTexture &&
+        texture.__streamingLevels === streamingLevels
+      )
+        return this.take(textures, i);
+    }
+    return null;
+  }
+
+  /** Disposes textures that have been idle for long, smallest width first, until half the budget is free. */
+  clearUnused(): void {
+    const threshold = this.__wctx3D.getFrameNumber() - this.__unusedTime * this.__wctx3D.getFrameRate();
+    const sizes = [...this.__textureCollection].sort(([a], [b]) => a - b);
+    for (const [, textures] of sizes) {
+      for (let i = 0; i < textures.length;) {
+        if (!(textures[i]!.__lastFrame < threshold)) {
+          i++;
+          continue;
+        }
+        this.take(textures, i).dispose();
+        if (this.__vramUsed < this.__vramUsedMax / 2) return;
+      }
+    }
+  }
+
+  /** The last texture fills the gap. */
+  private take(textures: WTexture[], index: int): WTexture {
+    const texture = textures[index]!;
+    const last = textures.pop()!;
+    if (index < textures.length) textures[index] = last;
+    this.__vramUsed -= bytesOf(texture);
+    return texture;
+  }
+}
