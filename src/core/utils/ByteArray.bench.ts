@@ -1,4 +1,5 @@
 import { test } from 'vitest';
+import { RangeError } from '../../kernel/errors';
 import { compare } from '../../testing/bench';
 import { ByteArray } from './ByteArray';
 

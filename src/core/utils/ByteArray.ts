@@ -3,6 +3,7 @@ import { ArgumentError, Error, RangeError } from '../../kernel/errors';
 import { EOFError } from '../errors/EOFError';
 import { decodeText, encodeText } from './charsets';
 import { Endian } from './Endian';
+import { completeIndexAccess } from './indexAccess';
 import { IDataInput } from './IDataInput';
 import { IDataOutput } from './IDataOutput';
 import { readUtf8, utf8Length, writeUtf8 } from './utf8';
@@ -21,6 +22,7 @@ const endOfFile = (): never => Error.throwError(EOFError, 2030);
 export class ByteArray {
   static {
     as3(this, 'flash.utils::ByteArray', { implements: [IDataInput, IDataOutput] });
+    completeIndexAccess(this.prototype);
   }
 
   /** The smallest storage of an array that grows by itself. */
