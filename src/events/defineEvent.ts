@@ -1,5 +1,5 @@
 import type { ObjectPool } from '../core/utils/ObjectPool';
-import { as3, classNameOf, definitionOf, shortName, type Class, type MetaTag } from '../kernel/class';
+import { as3, classNameOf, shortName, type Class, type MetaTag } from '../kernel/class';
 import type { ClassRecord } from '../kernel/record';
 import { slot } from '../kernel/slot';
 import { as, strict } from '../kernel/types';
@@ -26,8 +26,8 @@ export const anything = type<any>('*', value => value);
 export const object = <T = any>(qualifiedName: string): PropertyType<T | null> =>
   type(qualifiedName, slot<T>(qualifiedName));
 /** A number that the event hands out as a new object of the class. */
-export const code = <T = any>(qualifiedName: string): PropertyType<T, int> =>
-  type(qualifiedName, value => new (definitionOf(qualifiedName) as new (code: int) => T)((value as number) | 0));
+export const code = <T>(name: string, cls: new (code: int) => T): PropertyType<T, int> =>
+  type(name, value => new cls((value as number) | 0));
 
 /**
  * A property: name, type, default (a function makes one for each event), backing field. With a backing field it is an

@@ -2,6 +2,8 @@
 import type { ByteArray } from '../core/utils/ByteArray';
 import type { Vector } from '../core/vector/vectors';
 import { api, tag, version } from '../kernel/metaTags';
+import { AVPlayState } from '../media/AVPlayState';
+import { AVResult } from '../media/AVResult';
 import { code, defineEvent, integer, list, number, object, text } from './defineEvent';
 import { Event } from './Event';
 
@@ -19,7 +21,7 @@ export type AVHTTPStatusEvent = InstanceType<typeof AVHTTPStatusEvent>;
 export const AVManifestLoadEvent = defineEvent('flash.events::AVManifestLoadEvent', Event, {
   type: 'avManifestLoad',
   own: [
-    ['result', code('flash.media::AVResult'), 0, 'm_result', 'readonly'],
+    ['result', code('flash.media::AVResult', AVResult), 0, 'm_result', 'readonly'],
     ['userData', integer, 0, 'm_userData', 'readonly'],
     ['handle', integer, 0, 'm_handle', 'readonly'],
     ['duration', number, 0, 'm_duration', 'readonly'],
@@ -34,7 +36,7 @@ export const AVStatusEvent = defineEvent('flash.events::AVStatusEvent', Event, {
   type: 'avStatus',
   own: [
     ['notificationType', text, '', 'm_notificationType', 'readonly'],
-    ['result', code('flash.media::AVResult'), 0, 'm_result', 'readonly'],
+    ['result', code('flash.media::AVResult', AVResult), 0, 'm_result', 'readonly'],
     ['description', text, '', 'm_description', 'readonly'],
   ],
   clones: false,
@@ -105,7 +107,7 @@ export type AVPauseAtPeriodEndEvent = InstanceType<typeof AVPauseAtPeriodEndEven
 
 export const AVPlayStateEvent = defineEvent('flash.events::AVPlayStateEvent', Event, {
   type: 'avPlayState',
-  own: [['playState', code('flash.media::AVPlayState'), 0, 'm_playState', 'readonly']],
+  own: [['playState', code('flash.media::AVPlayState', AVPlayState), 0, 'm_playState', 'readonly']],
   clones: false,
   constants: { AV_PLAY_STATE: 'avPlayState' },
   tags: [api('688')],

@@ -23,6 +23,8 @@ export interface ClassSpec<T> {
   implements?: readonly Interface[];
   /** Statics that need other classes: each is made at its first read. */
   lazy?: Record<string, () => unknown>;
+  /** Statics that come from a table. */
+  constants?: Readonly<Record<string, string | uint>>;
   /** Instances take members that the class does not declare. */
   dynamic?: boolean;
   final?: boolean;
@@ -102,6 +104,7 @@ export function as3<C extends Class>(
   if (!ownStatic(cls, 'toString')) hidden(cls, 'toString', () => `[class ${shortName(qualifiedName)}]`);
   for (const type of spec.implements ?? []) mark(cls.prototype, type);
   for (const [name, value] of Object.entries(spec.fields ?? {})) hidden(cls.prototype, name, value);
+  Object.assign(cls, spec.constants);
   for (const [name, make] of Object.entries(spec.lazy ?? {}))
     Object.defineProperty(cls, name, {
       configurable: true,

@@ -111,7 +111,12 @@ function interfaceNames(types: readonly Interface[], names = new Set<string>()):
 function describe(definition: unknown, { name, kind, spec, record }: Registration): ClassInfo {
   const members = JSON.parse(record) as ClassRecord;
   const [shared, own] = traitsOf(members, name, spec.memberMeta);
-  const [staticShared, staticOwn] = traitsOf(members.static ?? {}, name, spec.memberMeta);
+  const constants = Object.entries(spec.constants ?? {}).map(([constant, value]) => [
+    constant,
+    typeof value === 'string' ? 'readonly String' : 'readonly uint',
+  ]);
+  const statics = { ...members.static, fields: { ...Object.fromEntries(constants), ...members.static?.fields } };
+  const [staticShared, staticOwn] = traitsOf(statics, name, spec.memberMeta);
   const interfaces = interfaceNames(spec.implements ?? []);
   return {
     t: kind,
