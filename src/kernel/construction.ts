@@ -27,6 +27,12 @@ let announced: Birth | undefined;
 /** Met by the root constructor, not yet taken by an instance base class. */
 let started: Birth | undefined;
 
+/** @internal The next object that is constructed is born this way. */
+export function announce(birth: Birth): Birth {
+  announced = birth;
+  return birth;
+}
+
 /**
  * Constructs an object of `cls` for a movie. An exception goes to `onError` and the object stays where it was placed; the
  * result is undefined only when the constructor failed before the root display class began.
@@ -36,7 +42,7 @@ export function construct<T extends object>(
   birth: Birth,
   onError: (error: unknown) => void,
 ): T | undefined {
-  announced = birth;
+  announce(birth);
   try {
     return new (cls as new () => T)();
   } catch (error) {
@@ -49,17 +55,26 @@ export function construct<T extends object>(
 
 /** @internal For the root display class: the object on which construction goes on. */
 export function startBirth<T extends object>(object: T): T {
+  if (!announced) return object;
   started = announced;
   announced = undefined;
-  if (!started) return object;
   started.object = started.reuse ?? object;
   return started.object as T;
 }
 
-/** @internal For the instance base classes: the birth of the object under construction, or undefined for plain `new`. */
+/**
+ * @internal For the instance base classes: the birth of the object under construction, or undefined for plain `new`. Classes
+ * that are no display objects (pictures, sounds) have no root constructor that began it, and take it as it was announced.
+ */
 export function takeBirth(object: object): Birth | undefined {
+  if (announced) startBirth(object);
   const birth = started;
   if (birth?.object !== object) return undefined;
   started = undefined;
   return birth;
+}
+
+/** @internal For `Sprite` of `flash.display`, which the class of a document may extend: places what no definition builds. */
+export function placeDocument(object: object): void {
+  if (started?.object === object && !started.definition) takeBirth(object)!.place?.(object);
 }
