@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { closure, type Closure } from '../kernel/class';
 import { current } from '../kernel/current';
 import { scheduler } from '../kernel/scheduler';
+import { collectUntil } from '../testing/garbage';
 import { Event } from './Event';
 import { EventDispatcher } from './EventDispatcher';
 import { EventPhase } from './EventPhase';
@@ -23,6 +24,12 @@ class Counter {
   tick(): void {
     this.count++;
   }
+}
+
+/** What scripts hand over that bind a method at every read. */
+function boundAnew(counter: Counter): () => void {
+  const { BoundThis, BoundTargetFunction } = closure(counter, 'tick') as unknown as Closure;
+  return Object.assign(() => counter.tick(), { BoundThis, BoundTargetFunction });
 }
 
 test('higher priorities run first, equal ones in their order', () => {
@@ -58,9 +65,7 @@ test('a dispatch calls whom it found at its start', () => {
 test('the same method of the same object is one listener, whatever its options', () => {
   const dispatcher = new EventDispatcher();
   const counter = new Counter();
-  /** What scripts that bind at every read hand over. */
-  const { BoundThis, BoundTargetFunction } = closure(counter, 'tick') as unknown as Closure;
-  const bound = Object.assign(() => counter.tick(), { BoundThis, BoundTargetFunction });
+  const bound = boundAnew(counter);
   dispatcher.addEventListener('x', closure(counter, 'tick'));
   dispatcher.addEventListener('x', bound, true, 9);
   dispatcher.addEventListener('x', closure(new Counter(), 'tick'));
@@ -187,4 +192,24 @@ test('deferred dispatches wait until the page is back', () => {
   scheduler.frame();
   scheduler.resolve();
   expect(written()).toBe('a b');
+});
+
+test('weak listeners live as long as their objects', async () => {
+  const dispatcher = new EventDispatcher();
+  const kept = new Counter();
+  // In a function of its own, so that no variable holds the closures.
+  (() => {
+    dispatcher.addEventListener('x', boundAnew(new Counter()), false, 0, true);
+    dispatcher.addEventListener('x', says('plain'), false, 0, true);
+    // One closure for two types: giving up the first must not let go of the second.
+    const tick = boundAnew(kept);
+    dispatcher.addEventListener('x', tick, false, 0, true);
+    dispatcher.addEventListener('y', tick, false, 0, true);
+    dispatcher.removeEventListener('x', tick);
+  })();
+  expect(dispatcher._eventListeners!.get('x')).toHaveLength(2);
+  await collectUntil(() => expect(dispatcher._eventListeners!.get('x')).toHaveLength(1));
+  dispatcher.dispatchEvent(new Event('x'));
+  dispatcher.dispatchEvent(new Event('y'));
+  expect([written(), kept.count]).toEqual(['plain', 1]);
 });

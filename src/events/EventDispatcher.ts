@@ -1,3 +1,4 @@
+import { WeakToken, type WeakStorage } from '../core/utils/WeakToken';
 import { as3, type Closure, type Fn } from '../kernel/class';
 import { current } from '../kernel/current';
 import { e2e, Error, TypeError } from '../kernel/errors';
@@ -18,7 +19,7 @@ import { Listener } from './Listener';
  *     event._eventPhase = …; event._target = …; event._currentTarget = node;    // before each call
  *     if (node.__dispatchEvent(list, event)) break;
  */
-export class EventDispatcher implements IEventDispatcher {
+export class EventDispatcher implements IEventDispatcher, WeakStorage {
   static {
     as3(this, 'flash.events::EventDispatcher', {
       implements: [IEventDispatcher],
@@ -34,17 +35,24 @@ export class EventDispatcher implements IEventDispatcher {
   static readonly __pool: unknown[][] = [];
   /** @internal */
   static __size: int = 0;
+  /** @internal */
+  static readonly __weakKeys: boolean = WeakToken.SUPPORTED;
 
   /** @internal Whom events name as their target, when it isn't this object. */
   _eventTarget: IEventDispatcher | null;
   /** @internal Each type's listeners, highest priority first. A type's list may be empty. */
   _eventListeners: Map<string, Listener[]> | null = null;
+  /** @internal */
+  __weakStorageToken: WeakToken | null = null;
 
   constructor(target: IEventDispatcher | null = null) {
     this._eventTarget = target && strict(target, IEventDispatcher);
   }
 
-  /** Does nothing for a listener that the type already has; the same method of the same object is the same listener. */
+  /**
+   * Does nothing for a listener that the type already has; the same method of the same object is the same listener. A
+   * method that is held weakly lives as long as its object; plain functions are always held.
+   */
   addEventListener(
     type: string,
     listener: Fn,
@@ -164,7 +172,9 @@ export class EventDispatcher implements IEventDispatcher {
     priority: int,
     useWeakReference: boolean,
   ): void {
-    const record = Listener.__pool.get().__setTo(listener, useCapture, priority, false);
+    const isWeak = useWeakReference && EventDispatcher.__weakKeys && receiverOf(listener) !== undefined;
+    const held = isWeak ? (this.__weakStorageToken ??= new WeakToken(this)).createWeakKey(listener) : listener;
+    const record = Listener.__pool.get().__setTo(held, useCapture, priority, isWeak);
     let index = list.length;
     while (index > 0 && list[index - 1]!.priority < priority) index--;
     if (index === list.length) list.push(record);
@@ -173,8 +183,24 @@ export class EventDispatcher implements IEventDispatcher {
 
   /** @internal */
   __removeListener(list: Listener[], index: int): void {
-    const [record] = list.splice(index, 1);
-    Listener.__pool.release(record!.__identity());
+    const record = list.splice(index, 1)[0]!;
+    const { listener: key, useWeakReference } = record;
+    const listener = record.getListener();
+    Listener.__pool.release(record.__identity());
+    if (useWeakReference && listener && !this.__holds(key)) this.__weakStorageToken?.deleteWeakKey(listener);
+  }
+
+  /** @internal The object of a weak listener is gone. */
+  __finalizeToken({ weakKey }: WeakToken): void {
+    for (const list of this._eventListeners?.values() ?? [])
+      for (let i = list.length; i--;) if (list[i]!.listener === weakKey) this.__removeListener(list, i);
+  }
+
+  /** Whether any type has a record with the weak key. */
+  private __holds(key: unknown): boolean {
+    for (const list of this._eventListeners?.values() ?? [])
+      if (list.some(record => record.listener === key)) return true;
+    return false;
   }
 
   private __listenersOf(type: string): Listener[] {

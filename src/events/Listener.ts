@@ -1,4 +1,5 @@
 import { ObjectPool } from '../core/utils/ObjectPool';
+import type { WeakKey } from '../core/utils/WeakToken';
 import { as3, type Fn } from '../kernel/class';
 
 /** One registration of a listener. The lists of broadcasts keep display objects in place of functions. */
@@ -35,9 +36,4 @@ export class Listener<T extends object = Fn> {
   __identity(): this {
     return this.__setTo(null, false, 0, false);
   }
-}
-
-/** A weak reference, as WeakToken hands them out. */
-export interface WeakKey<T extends object = object> {
-  deref(): T | undefined;
 }
