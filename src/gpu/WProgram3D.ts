@@ -3,6 +3,7 @@ import type { ByteArray } from '../core/utils/ByteArray';
 import { as3 } from '../kernel/class';
 import { Error } from '../kernel/errors';
 import { logError } from '../kernel/log';
+import { convertAGAL } from './agal/convert';
 import { MAX_ATTRIBUTES } from './constants';
 import { device } from './device';
 import type { ConstantRegisters } from './registers';
@@ -170,7 +171,7 @@ export class WGL20Program3D extends WGLProgram3D {
   }
 
   protected __convert(agal: ByteArray, samplerStates?: WSamplerState[]): string {
-    return '';
+    return convertAGAL(this.__gl, 2, agal, samplerStates);
   }
 }
 
@@ -180,6 +181,6 @@ export class WGL10Program3D extends WGLProgram3D {
   }
 
   protected __convert(agal: ByteArray, samplerStates?: WSamplerState[]): string {
-    return '';
+    return convertAGAL(this.__gl, 1, agal, samplerStates);
   }
 }
