@@ -41,6 +41,8 @@ export class SystemBitmapData extends BitmapData {
   _encodedAlphaCache: ByteArray | null;
   /** @internal Frames that a library bitmap may lie idle beyond what is usual. */
   _idleFramesMax: int;
+  /** It was a clone of a library bitmap and has been written to since, so its own clones can't share it. */
+  private _written: boolean;
 
   constructor(
     kind: int,
@@ -55,6 +57,7 @@ export class SystemBitmapData extends BitmapData {
     this._encodedCache = null;
     this._encodedAlphaCache = null;
     this._idleFramesMax = 0;
+    this._written = false;
   }
 
   private get __shared(): boolean {
@@ -64,12 +67,17 @@ export class SystemBitmapData extends BitmapData {
   override clone(): BitmapData {
     const { _width, _height, _transparent } = this;
     const copy = new SystemBitmapData(this._type, _width, _height, _transparent, 0, false);
-    return this.__shared ? BitmapData.__clone__lazy(this, copy) : BitmapData.__clone(this, copy);
+    return this.__shared && !this._written ? BitmapData.__clone__lazy(this, copy) : BitmapData.__clone(this, copy);
   }
 
   override dispose(): void {
     if (this._type === SystemBitmapData.BUFFER) SystemBitmapData.__pushBuffer(this);
     else if (!this.__shared) super.dispose();
+  }
+
+  override __consumeSources(): void {
+    this._written ||= this._source !== null;
+    super.__consumeSources();
   }
 
   override __allocPixels(): Uint8Array {

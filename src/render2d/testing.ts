@@ -1,0 +1,60 @@
+/** Helpers for tests that draw: drawing contexts of both WebGL versions, and small bitmaps with known pixels. */
+import { hideWebGL2 } from '../gpu/testing';
+import { current } from '../kernel/current';
+import { BitmapData } from './BitmapData';
+import { writePixel } from './pixels';
+import { SystemBitmapData } from './SystemBitmapData';
+import { WebGLContext2D } from './WebGLContext2D';
+
+export interface TestContext {
+  ctx: WebGLContext2D;
+  canvas: HTMLCanvasElement;
+  /** A frame on a background, as the stage draws it. */
+  draw(scene: () => void, options?: { needBackBuffer?: boolean; background?: uint }): void;
+  /** A page keeps 16 contexts. */
+  close(): void;
+}
+
+let frames = 0;
+
+/** Becomes the current context, so that bitmaps made from here on belong to it. */
+export function openDrawing(version: 1 | 2, width: int, height: int, { batchLevel = 0 } = {}): TestContext {
+  const canvas = document.createElement('canvas');
+  if (version === 1) hideWebGL2(canvas);
+  let isClosing = false;
+  canvas.addEventListener('webglcontextlost', event => isClosing && event.stopImmediatePropagation());
+  const ctx = new WebGLContext2D(canvas);
+  ctx.__render2D.batchLevel(batchLevel);
+  ctx.configureBackBuffer(width, height);
+  ctx.frameNumber(++frames);
+  return {
+    ctx,
+    canvas,
+    draw(scene, { needBackBuffer = false, background = 0xffffffff } = {}) {
+      ctx.batchStart();
+      ctx.frameNumber(++frames);
+      ctx.enter(needBackBuffer);
+      ctx.save().fill(background);
+      scene();
+      ctx.restore();
+      ctx.batchStop();
+      ctx.present();
+    },
+    close() {
+      isClosing = true;
+      current.context = null;
+      SystemBitmapData.sBufferCollection.clear();
+      ctx.context.__gl.getExtension('WEBGL_lose_context')!.loseContext();
+    },
+  };
+}
+
+/** A bitmap whose pixels are painted one by one, in ARGB. */
+export function paint(width: int, height: int, colorAt: (x: int, y: int) => uint, transparent = true): BitmapData {
+  const bitmap = new BitmapData(width, height, transparent, 0);
+  const pixels = bitmap.__beginModifyPixels()!;
+  for (let y = 0; y < height; y++)
+    for (let x = 0; x < width; x++) writePixel(pixels, 4 * (y * width + x), colorAt(x, y));
+  bitmap.__endModifyPixels();
+  return bitmap;
+}
