@@ -1,6 +1,21 @@
+import type { Point } from '../core/geom/Point';
+import { as3 } from '../kernel/class';
+import type { WebGLContext2D } from '../render2d/WebGLContext2D';
+import { DisplayObjectContainer } from './DisplayObjectContainer';
+
 /** Being written: the root of the display tree. */
-export abstract class Stage {
+export abstract class Stage extends DisplayObjectContainer {
+  static {
+    as3(this, 'flash.display::Stage');
+  }
+
   __fullscreen = false;
+  /** The frame statistics on the page, where there are any. */
+  declare __stats: { visible: boolean } | null;
+  declare __ctx: WebGLContext2D | null;
+  /** Where the pointer is, in pixels of the canvas. */
+  declare readonly __canvasMouse: Point;
+  declare __nativeKeboardInstance: { isFocused(): boolean } | null;
   abstract readonly body: HTMLElement;
   /** Reports what a listener threw; true when somebody took care of it. */
   abstract __handleError(error: unknown): boolean;

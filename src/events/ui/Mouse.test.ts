@@ -1,0 +1,81 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ByteArray } from '../../core/utils/ByteArray';
+import { register } from '../../kernel/class';
+import { current } from '../../kernel/current';
+import { Capabilities } from '../../system/Capabilities';
+import { ContextMenu } from './ContextMenu';
+import { Mouse } from './Mouse';
+import { MouseCursorData } from './MouseCursorData';
+
+const style = { cursor: '' };
+const device = { ...Capabilities.CONSTS };
+beforeEach(() => void vi.stubGlobal('document', { body: { style } }));
+afterEach(() => {
+  vi.unstubAllGlobals();
+  Object.assign(Capabilities.CONSTS, device);
+  Mouse.cursor = 'auto';
+  Mouse.systemCursor = null;
+  Mouse.show();
+  for (const name of ['mine', 'arrow']) Mouse.unregisterCursor(name);
+  current.stage = null;
+});
+
+/** A cursor whose bitmap encodes to the bytes 1, 2, 3. */
+function cursorData(): MouseCursorData {
+  register(class {}, 'flash.display::PNGEncoderOptions');
+  const bytes = new ByteArray();
+  for (const byte of [1, 2, 3]) bytes.writeByte(byte);
+  const data = new MouseCursorData();
+  data.data = [{ encode: () => bytes }] as never;
+  return data;
+}
+const picture = 'url(data:image/png;base64,AQID),auto';
+
+const cases: [what: string, steps: () => void, cursor: string][] = [
+  ['the chosen cursor', () => (Mouse.cursor = 'arrow'), 'default'],
+  ['a hand', () => (Mouse.cursor = 'hand'), 'pointer'],
+  ['a hand in Firefox', () => ((Capabilities.CONSTS.browser = 'Firefox'), (Mouse.cursor = 'hand')), 'grab'],
+  ['the stage has the last word', () => ((Mouse.cursor = 'arrow'), (Mouse.systemCursor = 'ibeam')), 'text'],
+  ['an unknown wish of the stage', () => (Mouse.systemCursor = 'x'), 'auto'],
+  ['a bitmap', () => (Mouse.registerCursor('mine', cursorData()), (Mouse.cursor = 'mine')), picture],
+  [
+    'a bitmap for a built-in cursor',
+    () => (Mouse.registerCursor('arrow', cursorData()), (Mouse.cursor = 'arrow')),
+    picture,
+  ],
+  ['hidden before there is a stage', () => Mouse.hide(), 'none'],
+  ['chosen while hidden', () => (Mouse.hide(), (Mouse.cursor = 'hand')), 'none'],
+  [
+    'hidden, but over other parts of the page',
+    () => ((current.stage = { __isMouseDisabled: () => true } as never), Mouse.hide()),
+    'auto',
+  ],
+  [
+    'under an open menu',
+    () => (vi.spyOn(ContextMenu, 'isOpened', 'get').mockReturnValue(true), (Mouse.cursor = 'hand')),
+    'auto',
+  ],
+];
+for (const [what, steps, cursor] of cases) {
+  test(`cursor: ${what}`, () => {
+    steps();
+    expect(style.cursor).toBe(cursor);
+  });
+}
+
+test('a removed cursor leaves its name', () => {
+  Mouse.registerCursor('mine', cursorData());
+  Mouse.cursor = 'mine';
+  Mouse.unregisterCursor('mine');
+  Mouse.show();
+  expect([Mouse.cursor, style.cursor]).toEqual(['mine', 'auto']);
+});
+
+test('names and bitmaps that do not exist are refused', () => {
+  expect(() => (Mouse.cursor = 'constructor')).toThrow(
+    expect.objectContaining({ errorID: 2008, message: 'Parameter cursor must be one of the accepted values.' }),
+  );
+  expect(Mouse.cursor).toBe('auto');
+  for (const data of [null, new MouseCursorData()])
+    expect(() => Mouse.registerCursor('mine', data!)).toThrow(expect.objectContaining({ errorID: 2004 }));
+});
