@@ -1,0 +1,7 @@
+import { defineConstants } from '../kernel/constants';
+
+export const AntiAliasType = defineConstants(
+  'flash.text::AntiAliasType',
+  { NORMAL: 'normal', ADVANCED: 'advanced' },
+  { final: true },
+);
