@@ -59,8 +59,9 @@ if [ ! -f "$work/lib/jpeg.a" ]; then
   make -j"$jobs" jpeg-static >/dev/null && cp libjpeg.a ../jpeg.a
 fi
 
+# _ARM_: reads words as halves, since the fallback cannot read them at odd addresses.
 cd "$work/src/jxrlib"
-compile jxr '-D__ANSI__ -DDISABLE_PERF_MEASUREMENT -Icommon/include -Iimage/sys -Iimage/x86 -Ijxrgluelib' \
+compile jxr '-D_ARM_ -D__ANSI__ -DDISABLE_PERF_MEASUREMENT -Icommon/include -Iimage/sys -Iimage/x86 -Ijxrgluelib' \
   image/sys/{adapthuff,image,strcodec,strPredQuant,strTransform}.c \
   image/decode/{decode,postprocess,segdec,strdec,strInvTransform,strPredQuantDec}.c \
   image/encode/{encode,segenc,strenc,strFwdTransform,strPredQuantEnc}.c \

@@ -7,6 +7,13 @@
 
 enum Packing { ZLIB, DEFLATE, LZMA };
 
+// Room for the output of a decompression. A hint counts only as far as the input makes it likely: the memory it takes is
+// never given back to the system.
+static uint32_t likelySize(uint32_t length, uint32_t expected) {
+  const uint64_t most = (uint64_t)length * 32 + 65536;
+  return !expected ? most / 8 : expected < most ? expected : most;
+}
+
 static int windowBits(int packing) { return packing == ZLIB ? 15 : -15; }
 
 static int deflateAll(int packing, const uint8_t* input, uint32_t length, Output& out) {
@@ -26,17 +33,13 @@ static int deflateAll(int packing, const uint8_t* input, uint32_t length, Output
 }
 
 static int inflateAll(int packing, const uint8_t* input, uint32_t length, uint32_t expected, Output& out) {
-  // Deflate makes data at most 1032 times smaller: a larger hint is wrong.
-  uint64_t most = (uint64_t)length * 1032 + 64;
-  uint32_t first = expected ? expected : length < 1 << 28 ? length * 4 + 64 : length;
-  if (!out.reserve(first < most ? first : most)) return 1;
+  if (!out.reserve(likelySize(length, expected))) return 1;
   z_stream z = {};
   if (inflateInit2(&z, windowBits(packing)) != Z_OK) return 1;
   z.next_in = (Bytef*)input;
   z.avail_in = length;
   int status;
   do {
-    // One byte to spare lets the end be seen when the output fits exactly.
     if (out.size == out.room && !out.reserve(out.size / 2 + 64)) {
       status = Z_MEM_ERROR;
       break;
@@ -93,9 +96,7 @@ static int unpackLzma(const uint8_t* input, uint32_t length, uint32_t expected, 
     memcpy(header + 1, &dictionary, 4);
     expected = size;
   }
-  // Beyond this ratio a length is a lie or the data is all alike: let it grow on the way.
-  uint64_t most = (uint64_t)length * 256;
-  if (!out.reserve(expected == 0 ? length * 4 : expected < most ? expected : most)) return 1;
+  if (!out.reserve(likelySize(length, expected))) return 1;
   lzma_stream z = LZMA_STREAM_INIT;
   if (lzma_alone_decoder(&z, 200 << 20) != LZMA_OK) return 1;
   z.next_in = header;

@@ -8,15 +8,17 @@ extern "C" {
 #include <JXRGlue.h>
 }
 
-// The size stands in the file's directory, which is built like a TIFF file's.
+// The size stands in the file's directory, which is built like a TIFF file's. So does where the picture's data lies: the
+// library would go on with nothing when the file ends early.
 static bool readHead(const uint8_t* file, uint32_t length, Image& image) {
   uint32_t at;
-  if (length < 8) return false;
+  if (length < 10) return false;
   memcpy(&at, file + 4, 4);
   if (at > length - 2) return false;
   const uint32_t entries = file[at] | file[at + 1] << 8;
   if ((length - at - 2) / 12 < entries) return false;
   const uint8_t* entry = file + at + 2;
+  uint32_t offset = 0, size = 0;
   for (uint32_t i = 0; i < entries; i++, entry += 12) {
     const uint16_t tag = entry[0] | entry[1] << 8;
     const uint8_t bytes = entry[2] == 1 ? 1 : entry[2] == 3 ? 2 : 4;
@@ -24,8 +26,12 @@ static bool readHead(const uint8_t* file, uint32_t length, Image& image) {
     memcpy(&value, entry + 8, bytes);
     if (tag == 0xBC80) image.width = value;
     if (tag == 0xBC81) image.height = value;
+    if (tag == 0xBCC0) offset = value;
+    if (tag == 0xBCC1) size = value;
+    // Alpha's offset and size. Some writers store where it ends in place of the size.
+    if ((tag == 0xBCC2 || tag == 0xBCC3) && value > length) return false;
   }
-  return image.width && image.height;
+  return image.width && image.height && offset <= length && size <= length - offset;
 }
 
 static bool is(const PKPixelFormatGUID& a, const PKPixelFormatGUID& b) { return !memcmp(&a, &b, sizeof a); }

@@ -12,7 +12,9 @@ let ready: Promise<void> | undefined;
 export const codecReady = (): Promise<void> => (ready ??= start());
 
 async function start(): Promise<void> {
-  if (!wasmAvailable(navigator.userAgent)) return ModuleCPP.__start(scriptForm(await loadFallback()));
+  // Tests also run where there is no navigator.
+  if (!wasmAvailable(typeof navigator === 'undefined' ? '' : navigator.userAgent))
+    return ModuleCPP.__start(scriptForm(await loadFallback()));
   ModuleCPP.wasmBinary = wasm();
   return ModuleCPP.__start(await webAssemblyForm(ModuleCPP.wasmBinary));
 }
