@@ -1,7 +1,12 @@
 import { as3 } from '../../kernel/class';
+import { compress, uncompress, type Packing } from '../../kernel/codec/compress';
+import { ModuleCPP } from '../../kernel/codec/ModuleCPP';
 import { ArgumentError, Error, RangeError } from '../../kernel/errors';
 import { EOFError } from '../errors/EOFError';
+import { IOError } from '../errors/IOError';
+import { AMF } from './AMF';
 import { decodeText, encodeText } from './charsets';
+import { CompressionAlgorithm } from './CompressionAlgorithm';
 import { Endian } from './Endian';
 import { completeIndexAccess } from './indexAccess';
 import { IDataInput } from './IDataInput';
@@ -11,6 +16,9 @@ import { readUtf8, utf8Length, writeUtf8 } from './utf8';
 const NOTHING = new Uint8Array(0);
 const NO_VIEW = new DataView(NOTHING.buffer);
 
+const isPacking = (algorithm: string): algorithm is Packing =>
+  algorithm === 'zlib' || algorithm === 'deflate' || algorithm === 'lzma';
+
 const endOfFile = (): never => Error.throwError(EOFError, 2030);
 
 /**
@@ -19,7 +27,7 @@ const endOfFile = (): never => Error.throwError(EOFError, 2030);
  * Byte i lies at index i of `__bytes`, which may be longer than the data. Growing replaces `__bytes`, so nobody keeps it
  * across a write.
  */
-export class ByteArray {
+export class ByteArray implements IDataInput, IDataOutput {
   static {
     as3(this, 'flash.utils::ByteArray', { implements: [IDataInput, IDataOutput] });
     completeIndexAccess(this.prototype);
@@ -166,6 +174,11 @@ export class ByteArray {
     return decodeText(this.__bytes.subarray(from, this._position), charSet);
   }
 
+  /** Reads a value that `writeObject` wrote. */
+  readObject(): any {
+    return AMF.read(this._objectEncoding, this);
+  }
+
   // Writing
 
   writeBoolean(value: boolean): void {
@@ -232,7 +245,30 @@ export class ByteArray {
     this.__write(encodeText(String(value), charSet));
   }
 
+  /** Writes any value in the format that `objectEncoding` names. */
+  writeObject(value: any): void {
+    AMF.write(this._objectEncoding, this, value);
+  }
+
   // The whole array
+
+  /** Leaves the position at the end. Data that cannot be compressed stays as it is. */
+  compress(algorithm: string = CompressionAlgorithm.ZLIB): void {
+    this.__compress(algorithm);
+  }
+
+  /** Leaves the position at the start. The expected length only saves memory. */
+  uncompress(algorithm: string = CompressionAlgorithm.ZLIB, expectedLength: int = 0): void {
+    this.__uncompress(algorithm, expectedLength);
+  }
+
+  deflate(): void {
+    this.__compress(CompressionAlgorithm.DEFLATE);
+  }
+
+  inflate(): void {
+    this.__uncompress(CompressionAlgorithm.DEFLATE);
+  }
 
   clear(): void {
     this.__setLength(0);
@@ -343,6 +379,28 @@ export class ByteArray {
     this._dataView = bytes.length ? new DataView(bytes.buffer, bytes.byteOffset, bytes.length) : NO_VIEW;
   }
 
+  /** @internal */
+  __compress(algorithm: string): void {
+    this._position = 0;
+    const packed = isPacking(algorithm) && compress(this.__data(), algorithm);
+    if (!packed) return;
+    this.__wrap(packed);
+    this._position = this._length;
+  }
+
+  /** @internal Data that cannot be decompressed stays as it is. */
+  __uncompress(algorithm: string, expectedLength: int = 0): void {
+    this._position = 0;
+    let data: Uint8Array<ArrayBuffer> | null = null;
+    try {
+      if (isPacking(algorithm)) data = uncompress(this.__data(), algorithm, expectedLength);
+    } catch {
+      // The codec module's memory is exhausted.
+    }
+    if (data) this.__wrap(data);
+    else if (this._length) throw new IOError('There was an error decompressing the data.', 2058);
+  }
+
   /** @internal A fixed array grows to exactly the length it needs, so its buffer can be handed over whole. */
   __fixed(fixed: boolean): this {
     this._fixed = fixed;
@@ -383,6 +441,17 @@ export class ByteArray {
   /** @internal The array becomes a copy of a stretch of some buffer. */
   __fromSubUint8Array(bytes: Uint8Array): this {
     return this.__wrap(new Uint8Array(bytes));
+  }
+
+  /** @internal The array becomes a copy of a block of the codec module's memory. */
+  __fromCPPMem(address: uint, size: uint): this {
+    return this.__fromSubUint8Array(ModuleCPP.HEAPU8.subarray(address, address + size));
+  }
+
+  /** @internal Copies bytes from the position on into the codec module's memory. The position stays. */
+  __readBytesToCPPMem(address: uint, count: uint = this.bytesAvailable): void {
+    if (count > this.bytesAvailable) endOfFile();
+    ModuleCPP.HEAPU8.set(this.__data(this._position, this._position + count), address);
   }
 
   /** @internal A copy of bytes [begin, end) of a buffer. */

@@ -1,7 +1,8 @@
-import { beforeAll, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { closure, type Fn } from '../../kernel/class';
 import { __bind } from '../../kernel/compat';
 import { keysOf, valuesOf } from '../../kernel/iteration';
+import { collectUntil } from '../../testing/garbage';
 import { Dictionary } from './Dictionary';
 import { WeakTokenStats } from './WeakTokenStats';
 
@@ -73,14 +74,6 @@ test('functions become methods of the dictionary, classes and methods stay', () 
   expect(JSON.stringify({ dictionary })).toBe('{"dictionary":"Dictionary"}');
 });
 
-let collectGarbage: () => void;
-beforeAll(async () => {
-  // Named as a text: the types of Node are not for code that runs in pages.
-  const [v8, vm] = await Promise.all(['node:v8', 'node:vm'].map(name => import(/* @vite-ignore */ name)));
-  v8.setFlagsFromString('--expose-gc');
-  collectGarbage = vm.runInNewContext('gc');
-});
-
 test('weak keys go when nothing else holds them, methods with their receivers', async () => {
   const first = new Dictionary(true);
   const second = new Dictionary(true);
@@ -98,12 +91,10 @@ test('weak keys go when nothing else holds them, methods with their receivers', 
     expect(first.__get(both)).toBe('first');
   })();
   WeakTokenStats.__count = 0;
-  await vi.waitFor(() => {
-    collectGarbage();
-    expect(valuesOf(first)).toEqual(['method']);
-  });
+  await collectUntil(() => expect(valuesOf(first)).toEqual(['method']));
   expect([...keysOf(first)].map(method => method())).toEqual(['receiver']);
   expect(valuesOf(second)).toEqual(['kept']);
+  vi.mocked(console.error).mockImplementation(() => {});
   WeakTokenStats.print();
   WeakTokenStats.print();
   expect(vi.mocked(console.error).mock.calls).toEqual([
