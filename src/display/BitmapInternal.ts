@@ -1,0 +1,107 @@
+import { Matrix } from '../core/geom/Matrix';
+import { Rectangle } from '../core/geom/Rectangle';
+import { as3 } from '../kernel/class';
+import type { BitmapData } from '../render2d/BitmapData';
+import type { WebGLContext2D } from '../render2d/WebGLContext2D';
+import type { Bitmap } from './Bitmap';
+import { DIRTY_CONTENT, DRAWABLE_CONTENT, DRAWABLE_PREDRAWN, SCOPE_NO_COUNTERS, SCOPE_RESOURCES } from './bits';
+import type { DisplayObject } from './DisplayObject';
+import { DisplayObjectInternal } from './DisplayObjectInternal';
+import type { DisplayObjectStats } from './DisplayObjectStats';
+import { MASK_TEXTURE_SIZE, maskTexture } from './maskTexture';
+
+export class BitmapInternal extends DisplayObjectInternal {
+  static {
+    as3(this, 'flash.__native.display::BitmapInternal');
+  }
+
+  declare readonly __external: Bitmap;
+
+  /** The bitmap, unless it has been disposed. */
+  private get __usable(): BitmapData | null {
+    const bitmap = this.__external._bitmapData;
+    return bitmap && !bitmap._invalid ? bitmap : null;
+  }
+
+  override __predraw(ctx: WebGLContext2D, scope: int, maskMode: int): boolean {
+    const flags = this.__processScopeFlags(scope);
+    const bitmap = this.__usable;
+    if (bitmap) {
+      if (!(this.__drawable & (DRAWABLE_PREDRAWN | DRAWABLE_CONTENT))) this.__updateDrawable(DRAWABLE_CONTENT);
+      // Uploads belong here, so that the second pass only draws.
+      if ((flags & ~SCOPE_NO_COUNTERS) < SCOPE_RESOURCES && this.__drawable & DRAWABLE_CONTENT) bitmap.__getTexture();
+      if (bitmap._dirtyDisplayObject) this.__setDirty(DIRTY_CONTENT);
+    }
+    return this.__finish(ctx, flags, maskMode);
+  }
+
+  override __drawContent(ctx: WebGLContext2D, animated: boolean): void {
+    const bitmap = this.__usable;
+    const { _smoothing, _region } = this.__external;
+    if (bitmap && this.__drawable & DRAWABLE_CONTENT) ctx.drawImage(bitmap, false, _smoothing, false, _region);
+  }
+
+  override __setDirty0(): void {
+    super.__setDirty0();
+    // Everybody who shows the bitmap has seen its change by now: the first pass is over.
+    const bitmap = this.__external._bitmapData;
+    if (bitmap) bitmap._dirtyDisplayObject = false;
+  }
+
+  override __stats(stats: DisplayObjectStats): void {
+    if (this.__usable) stats.__drawCalls++;
+  }
+
+  /** Transparent pixels are hit too. */
+  override __hitTest(
+    x: number,
+    y: number,
+    shapeFlag: boolean,
+    hits: DisplayObject[] | null,
+    interactiveOnly: boolean,
+    owner: DisplayObjectInternal,
+  ): boolean {
+    if (!this.__isHitPossible(x, y, owner) || !this.__hitTestMask(x, y)) return false;
+    if (hits && !interactiveOnly) hits.push(owner.__external);
+    return true;
+  }
+
+  /** The left and top edges are outside, the right and bottom ones inside. */
+  override __hitTestMask(x: number, y: number): boolean {
+    const bitmap = this.__usable;
+    if (!bitmap) return false;
+    const { _region } = this.__external;
+    const render = this.__getRenderTransform();
+    const localX = render.__transformInverseX(x, y);
+    const localY = render.__transformInverseY(x, y);
+    return (
+      localX > 0 &&
+      localY > 0 &&
+      localX <= (_region ? _region.width : bitmap._width) &&
+      localY <= (_region ? _region.height : bitmap._height)
+    );
+  }
+
+  /** The whole rectangle masks, whatever the pixels. */
+  override __drawMaskShape(target: BitmapData, x: number, y: number): void {
+    const shown = Rectangle.__pool.get().__identity();
+    const matrix = Matrix.__pool.get();
+    this.__getBounds(shown, null);
+    matrix.__setTo(shown.width / MASK_TEXTURE_SIZE, 0, 0, shown.height / MASK_TEXTURE_SIZE, 0, 0);
+    matrix.__concat(this.__getRenderTransform()).__translate(-x, -y);
+    target.__drawWithQuality(maskTexture(), matrix);
+    Matrix.__pool.release(matrix);
+    Rectangle.__pool.release(shown);
+  }
+
+  override __getBounds(out: Rectangle, matrix: Matrix | null): void {
+    const bitmap = this.__usable;
+    if (!bitmap) return;
+    const { _region } = this.__external;
+    const shown = Rectangle.__pool.get();
+    shown.__setTo(0, 0, _region ? _region.width : bitmap._width, _region ? _region.height : bitmap._height);
+    if (matrix) shown.__transform(shown, matrix);
+    out.__expand(shown.x, shown.y, shown.width, shown.height);
+    Rectangle.__pool.release(shown);
+  }
+}

@@ -1,0 +1,643 @@
+import { ColorTransform } from '../core/geom/ColorTransform';
+import { Matrix } from '../core/geom/Matrix';
+import { Point } from '../core/geom/Point';
+import { Rectangle } from '../core/geom/Rectangle';
+import type { Transform } from '../core/geom/Transform';
+import { Vector3D } from '../core/geom/Vector3D';
+import { Event } from '../events/Event';
+import { EventDispatcher } from '../events/EventDispatcher';
+import { EventPhase } from '../events/EventPhase';
+import { Listener } from '../events/Listener';
+import { as3, definitionOf, type Fn } from '../kernel/class';
+import { startBirth } from '../kernel/construction';
+import { current } from '../kernel/current';
+import { Error, TypeError } from '../kernel/errors';
+import { as, strict } from '../kernel/types';
+import type { BitmapData } from '../render2d/BitmapData';
+import { IBitmapDrawable } from '../render2d/IBitmapDrawable';
+import type { WebGLContext2D } from '../render2d/WebGLContext2D';
+import { BlendMode } from '../swf/data/BlendMode';
+import { findCommonParent } from './ancestry';
+import type { AppliedFilter } from './AppliedFilter';
+import {
+  DIRTY_CONTENT,
+  DIRTY_MATRIX_ANIM,
+  DIRTY_REDRAW,
+  DIRTY_TRANSFORM,
+  DRAWABLE_PREDRAWN,
+  EDITED_COLOR,
+  EDITED_MATRIX,
+  EDITED_VISIBLE,
+} from './bits';
+import { DisplayObjectInternal } from './DisplayObjectInternal';
+import type { DisplayObjectContainer } from './DisplayObjectContainer';
+import type { LoaderInfo } from './LoaderInfo';
+import { Registry } from './Registry';
+import type { Stage } from './Stage';
+
+/**
+ * The face of everything that can be shown: what the game sees and sets. The work is done by the internal object behind it,
+ * of the class that `__createInternal` chooses.
+ */
+export class DisplayObject extends EventDispatcher implements IBitmapDrawable {
+  static {
+    as3(this, 'flash.display::DisplayObject', { implements: [IBitmapDrawable], fields: { __name: null } });
+  }
+
+  /** @internal Who hears the events that the stage sends to everybody, by their types. */
+  static readonly sBroadcastEvents: ReadonlyMap<string, Listener<DisplayObject>[]> = new Map(
+    [Event.ACTIVATE, Event.DEACTIVATE, Event.ENTER_FRAME, Event.EXIT_FRAME, Event.FRAME_CONSTRUCTED, Event.RENDER].map(
+      type => [type, []],
+    ),
+  );
+  /** @internal Everything that holds a cache, so that unused ones can be found. */
+  static readonly sCachedObjects = new Registry<DisplayObject>();
+  /** @internal Everything that shows a video stream. */
+  static readonly sVideoObjects = new Registry<DisplayObject>();
+
+  /** @internal */
+  declare readonly __internal: DisplayObjectInternal;
+  /** @internal */
+  declare __name: string | null;
+
+  constructor() {
+    super();
+    const object = startBirth(this);
+    // One that comes back to the timeline keeps what it has.
+    if (!object.__internal) (object as Writable).__internal = object.__createInternal();
+    return object;
+  }
+
+  /** @internal */
+  __createInternal(): DisplayObjectInternal {
+    return new DisplayObjectInternal(this);
+  }
+
+  /** @internal Names of the fields that stay when the timeline makes an object new. */
+  static override __internalKeys(names: string[]): string[] {
+    super.__internalKeys(names).push('__internal', '__name');
+    return names;
+  }
+
+  // --- Place ---------------------------------------------------------------------------------------------------------
+
+  get x(): number {
+    return this.__internal.transform._matrix.tx;
+  }
+  set x(value: number) {
+    const matrix = this.__internal.transform._matrix;
+    const x = finiteOrZero(value);
+    if (x === matrix.tx) return;
+    matrix.tx = x;
+    this.__moved();
+  }
+
+  get y(): number {
+    return this.__internal.transform._matrix.ty;
+  }
+  set y(value: number) {
+    const matrix = this.__internal.transform._matrix;
+    const y = finiteOrZero(value);
+    if (y === matrix.ty) return;
+    matrix.ty = y;
+    this.__moved();
+  }
+
+  private __moved(): void {
+    this.__internal.__edited |= EDITED_MATRIX;
+    this.__setDirty(DIRTY_TRANSFORM | DIRTY_MATRIX_ANIM);
+  }
+
+  get scaleX(): number {
+    return this.__internal.scaleX;
+  }
+  set scaleX(value: number) {
+    this.__internal.scaleX = value;
+  }
+
+  get scaleY(): number {
+    return this.__internal.scaleY;
+  }
+  set scaleY(value: number) {
+    this.__internal.scaleY = value;
+  }
+
+  /** In degrees, from -180 to 180. */
+  get rotation(): number {
+    return this.__internal.rotation;
+  }
+  set rotation(value: number) {
+    this.__internal.rotation = value;
+  }
+
+  /** The extent in the parent's space. Writing it scales the object. */
+  get width(): number {
+    return this.__measure().width;
+  }
+  set width(value: number) {
+    this.__internal.width = value;
+  }
+
+  get height(): number {
+    return this.__measure().height;
+  }
+  set height(value: number) {
+    this.__internal.height = value;
+  }
+
+  private __measure(): Rectangle {
+    this.__internal.__getBounds(measured.__identity(), null);
+    measured.__transform(measured, this.__internal.transform._matrix);
+    return measured.__validate();
+  }
+
+  get transform(): Transform {
+    return this.__internal.transform;
+  }
+  set transform(value: Transform) {
+    const { transform } = this.__internal;
+    transform.matrix = value.matrix;
+    transform.colorTransform = value.colorTransform;
+  }
+
+  // What belongs to the third dimension is kept, but everything is drawn in two.
+  get z(): number {
+    return this.__internal.transform._z ?? 0;
+  }
+  set z(value: number) {
+    this.__internal.transform._z = finiteOrZero(value);
+  }
+
+  get scaleZ(): number {
+    return this.__internal.transform._scaleZ ?? 1;
+  }
+  set scaleZ(value: number) {
+    this.__internal.transform._scaleZ = finiteOrZero(value);
+  }
+
+  get rotationX(): number {
+    return this.__internal.transform._rotationX ?? 0;
+  }
+  set rotationX(value: number) {
+    this.__internal.transform._rotationX = finiteOrZero(value);
+  }
+
+  get rotationY(): number {
+    return this.__internal.transform._rotationY ?? 0;
+  }
+  set rotationY(value: number) {
+    this.__internal.transform._rotationY = finiteOrZero(value);
+  }
+
+  get rotationZ(): number {
+    return this.__internal.transform._rotationZ ?? 0;
+  }
+  set rotationZ(value: number) {
+    this.__internal.transform._rotationZ = finiteOrZero(value);
+  }
+
+  // --- Looks ---------------------------------------------------------------------------------------------------------
+
+  get alpha(): number {
+    return this.__internal.transform._colorTransform.alphaMultiplier;
+  }
+  set alpha(value: number) {
+    const internal = this.__internal;
+    const colors = internal.transform._colorTransform;
+    const alpha = finiteOrZero(value);
+    if (alpha === colors.alphaMultiplier) return;
+    colors.alphaMultiplier = alpha;
+    internal.__edited |= EDITED_COLOR;
+    this.__setDirty(DIRTY_REDRAW);
+    internal.__setDisableDraw();
+  }
+
+  get visible(): boolean {
+    return this.__internal.__visible;
+  }
+  set visible(value: boolean) {
+    const internal = this.__internal;
+    if (!!value === internal.__visible) return;
+    internal.__visible = !!value;
+    internal.__edited |= EDITED_VISIBLE;
+    this.__setDirty(DIRTY_REDRAW);
+    internal.__setDisableDraw();
+  }
+
+  get blendMode(): string {
+    return BlendMode.PUBLIC.get(this.__internal._blendMode)!;
+  }
+  set blendMode(value: string) {
+    this.__internal.blendMode = value;
+  }
+
+  /** Setting a shader also sets the blend mode that uses it. */
+  get blendShader(): object | null {
+    return this.__internal.__blendShader;
+  }
+  set blendShader(value: object | null) {
+    if (value) this.__internal.blendMode = BlendMode.PUBLIC.get(BlendMode.SHADER)!;
+    this.__internal.__blendShader = value;
+    this.__setDirty(DIRTY_CONTENT);
+  }
+
+  get cacheAsBitmap(): boolean {
+    return this.__internal._cacheAsBitmap;
+  }
+  set cacheAsBitmap(value: boolean) {
+    if (!!value === this.__internal._cacheAsBitmap) return;
+    this.__internal._cacheAsBitmap = !!value;
+    this.__internal.__setNeedCache();
+  }
+
+  /** Copies: to change a filter, set the list again. */
+  get filters(): AppliedFilter[] {
+    return (this.__internal.__filters ?? []).map(filter => filter.clone());
+  }
+  set filters(value: AppliedFilter[] | null) {
+    const list = (strict(value, Array) as AppliedFilter[] | null) ?? [];
+    this.__internal.__setFilters(list, list.length);
+  }
+
+  /** The object whose shape this one shows through, when code has set one. */
+  get mask(): DisplayObject | null {
+    const { __mask } = this.__internal;
+    return __mask?.__internal.__isMaskingLayer() ? null : __mask;
+  }
+  set mask(value: DisplayObject | null) {
+    this.__internal.__setMask(strict(value, DisplayObject));
+  }
+
+  /** The part of the content that is shown; its corner stands at the object's origin. */
+  get scrollRect(): Rectangle | null {
+    return this.__internal._scrollRect?.clone() ?? null;
+  }
+  set scrollRect(value: Rectangle | null) {
+    const internal = this.__internal;
+    const rect = strict(value, Rectangle);
+    const before = internal._scrollRect;
+    if (rect ? before?.__equals(rect) : !before) return;
+    internal._scrollRect = rect && (before ?? new Rectangle()).__copyFrom(rect);
+    internal.__setNeedCache();
+    this.__setDirty(DIRTY_TRANSFORM | DIRTY_CONTENT);
+  }
+
+  get scale9Grid(): Rectangle | null {
+    return this.__internal._scale9Grid?.clone() ?? null;
+  }
+  set scale9Grid(value: Rectangle | null) {
+    this.__internal._scale9Grid = strict(value, Rectangle)?.clone() ?? null;
+    this.__setDirty(DIRTY_CONTENT);
+  }
+
+  get accessibilityProperties(): object | null {
+    return this.__internal.__accessibilityProperties;
+  }
+  set accessibilityProperties(value: object | null) {
+    this.__internal.__accessibilityProperties = value;
+  }
+
+  // --- The tree ------------------------------------------------------------------------------------------------------
+
+  get name(): string | null {
+    return this.__name;
+  }
+  set name(value: string | null) {
+    this.__name = as(value, String);
+  }
+
+  get parent(): DisplayObjectContainer | null {
+    return this.__internal.__parent;
+  }
+
+  get stage(): Stage | null {
+    return this.__internal._stage;
+  }
+
+  /** The topmost object of the movie that this one belongs to. */
+  get root(): DisplayObject | null {
+    return this.__findRoot()?.__external ?? null;
+  }
+
+  get loaderInfo(): LoaderInfo | null {
+    return this.__findRoot()?._loaderInfo ?? null;
+  }
+
+  private __findRoot(): DisplayObjectInternal | null {
+    let node: DisplayObjectInternal | null = this.__internal;
+    while (node && !node._loaderInfo) node = node.__parentInternal;
+    return node;
+  }
+
+  // --- Points and bounds ---------------------------------------------------------------------------------------------
+
+  get mouseX(): number {
+    return this.__locateMouse().x;
+  }
+
+  get mouseY(): number {
+    return this.__locateMouse().y;
+  }
+
+  private __locateMouse(): Point {
+    const { stage } = current;
+    return stage ? this.__globalToLocal__world(stage.__canvasMouse, mouse).__validate() : mouse.__identity();
+  }
+
+  localToGlobal(point: Point): Point {
+    return this.__localToGlobal(strict(point, Point)!, new Point());
+  }
+
+  globalToLocal(point: Point): Point {
+    return this.__internal.__globalToLocal(strict(point, Point)!, new Point());
+  }
+
+  local3DToGlobal(point3d: Vector3D): Point {
+    const { x, y } = strict(point3d, Vector3D)!;
+    return this.localToGlobal(new Point(x, y));
+  }
+
+  globalToLocal3D(point: Point): Vector3D {
+    const { x, y } = this.globalToLocal(point);
+    return new Vector3D(x, y, 0);
+  }
+
+  /** @internal To the stage's coordinates. */
+  __localToGlobal(point: Point, out: Point): Point {
+    this.__internal.__getRenderTransform().__transformPointInPlace(out.__copyFrom(point));
+    current.stage?.__internal.transform._matrix.__transformInversePointInPlace(out);
+    return out.__validate();
+  }
+
+  /** @internal From pixels of the canvas. */
+  __globalToLocal__world(point: Point, out: Point): Point {
+    return this.__internal.__getRenderTransform().__transformInversePointInPlace(out.__copyFrom(point));
+  }
+
+  /** The box around the object in another object's space; in its own when there is none. `result` is filled when given. */
+  getBounds(targetCoordinateSpace: DisplayObject | null, result: Rectangle | null = null): Rectangle {
+    const internal = this.__internal;
+    const bounds = result?.__identity() ?? new Rectangle();
+    const matrix = toTarget.__identity();
+    const target = strict(targetCoordinateSpace, DisplayObject);
+    if (target && target !== this) {
+      matrix.__copyFrom(target.__internal.__getRenderTransform()).invert();
+      DisplayObjectInternal.__calculateAbsoluteTransform(internal.__getRenderTransform(), matrix, matrix);
+    }
+    const { _scrollRect } = internal;
+    if (_scrollRect) _scrollRect.__transform(bounds, matrix);
+    else internal.__getBounds(bounds, matrix);
+    return bounds.__validate();
+  }
+
+  getRect(targetCoordinateSpace: DisplayObject | null): Rectangle {
+    return this.getBounds(targetCoordinateSpace);
+  }
+
+  /** Whether the bounds of the two objects overlap. Both must have a parent. */
+  hitTestObject(object: DisplayObject): boolean {
+    const own = this.__internal;
+    const other = strict(object, DisplayObject)?.__internal;
+    if (!other?.__parent || !own.__parent) return false;
+    const areKnown = own.__drawable & other.__drawable & DRAWABLE_PREDRAWN;
+    if (areKnown && own.__drawable > DRAWABLE_PREDRAWN !== other.__drawable > DRAWABLE_PREDRAWN) return false;
+    const space = findCommonParent(own, other)?.__external ?? this;
+    const bounds = this.getBounds(space, Rectangle.__pool.get());
+    const otherBounds = object.getBounds(space, Rectangle.__pool.get());
+    const isHit = bounds.__intersects(otherBounds);
+    Rectangle.__pool.release(bounds);
+    Rectangle.__pool.release(otherBounds);
+    return isHit;
+  }
+
+  /** Whether the object covers a point of the stage: with its bounds or, with `shapeFlag`, with what it draws. */
+  hitTestPoint(x: number, y: number, shapeFlag: boolean = false): boolean {
+    const internal = this.__internal;
+    const { __visible, __maskedObject, __maskingLayer } = internal;
+    if (shapeFlag && __maskedObject) return false;
+    const point = DisplayObjectInternal.__stageToCanvas(Point.__pool.get().__setTo(+x, +y));
+    // Hidden objects and masks can be hit when they are asked themselves.
+    internal.__visible = true;
+    internal.__maskedObject = null;
+    internal.__maskingLayer = 0;
+    const isHit = internal.__hitTest(point.x, point.y, !!shapeFlag, null, true, internal);
+    internal.__visible = __visible;
+    internal.__maskedObject = __maskedObject;
+    internal.__maskingLayer = __maskingLayer;
+    Point.__pool.release(point);
+    return isHit;
+  }
+
+  // --- Events --------------------------------------------------------------------------------------------------------
+
+  override addEventListener(
+    type: string,
+    listener: Fn,
+    useCapture: boolean = false,
+    priority: int = 0,
+    useWeakReference: boolean = false,
+  ): void {
+    const isListening = this.__hasEventListener(type);
+    super.addEventListener(type, listener, useCapture, priority, useWeakReference);
+    const list = DisplayObject.sBroadcastEvents.get(type);
+    if (list && !isListening) DisplayObject.__insertDispatcher(list, this, useCapture, priority, useWeakReference);
+  }
+
+  override removeEventListener(type: string, listener: Fn, useCapture: boolean = false): void {
+    super.removeEventListener(type, listener, useCapture);
+    if (!this.__hasEventListener(type)) this.__leaveBroadcast(type);
+  }
+
+  override removeEventListeners(type: string | null = null): void {
+    const name = as(type, String);
+    if (name) this.__leaveBroadcast(name);
+    else if (this._eventListeners) this._eventListeners.forEach(leaveBroadcasts, this);
+    super.removeEventListeners(name);
+  }
+
+  /** @internal */
+  __leaveBroadcast(type: string): void {
+    const list = DisplayObject.sBroadcastEvents.get(type);
+    const index = list ? EventDispatcher.__indexOfListener__custom(list, this) : -1;
+    if (index >= 0) Listener.__pool.release(list!.splice(index, 1)[0]!.__identity());
+  }
+
+  /** @internal Behind all of the same or a higher priority. */
+  static __insertDispatcher(
+    list: Listener<DisplayObject>[],
+    object: DisplayObject,
+    useCapture: boolean,
+    priority: int,
+    weak: boolean,
+  ): void {
+    let index = list.length;
+    while (index > 0 && list[index - 1]!.priority < priority) index--;
+    list.splice(index, 0, Listener.__pool.get().__setTo(object, useCapture, priority, false));
+  }
+
+  /** Sends the event down from the stage to this object and, when it bubbles, up again. */
+  override dispatchEvent(event: Event): boolean {
+    let sent = strict(event, Event) ?? Error.throwError(TypeError, 2007, 'event');
+    if (sent._target) sent = sent.clone();
+    this.__dispatch(sent);
+    return !(sent._failure || sent._prevented);
+  }
+
+  /**
+   * @internal The walk of an event through the tree. False when a listener stopped it before it was to bubble.
+   *
+   * An object that has just been removed still sends through its former parent.
+   */
+  __dispatch(event: Event): boolean {
+    event.__identity();
+    const ancestors = EventDispatcher.__takeList<DisplayObject>();
+    let count = 0;
+    for (let node = above(this); node; node = above(node)) ancestors[count++] = node;
+    let isStopped = false;
+    while (count > 0) {
+      const node = ancestors[--count]!;
+      ancestors[count] = null;
+      isStopped ||= runListeners(node, event, this, EventPhase.CAPTURING_PHASE);
+    }
+    EventDispatcher.__giveList(ancestors);
+    if (isStopped || runListeners(this, event, this, EventPhase.AT_TARGET)) return false;
+    if (event._bubbles)
+      for (let node = above(this); node; node = above(node))
+        if (runListeners(node, event, this, EventPhase.BUBBLING_PHASE)) break;
+    return true;
+  }
+
+  /** @internal The stage's mouse and touch events. Buttons and text fields react first. */
+  __dispatchMouse(event: Event): boolean {
+    return this.__dispatch(event);
+  }
+
+  // --- For the runtime -----------------------------------------------------------------------------------------------
+
+  /** @internal */
+  __setDirty(bits: int): void {
+    this.__internal.__setDirty(bits);
+  }
+
+  /** @internal */
+  __broadcastSetParent(parent: DisplayObjectContainer | null, suppress: boolean): void {
+    this.__internal.__broadcastSetParent(parent, suppress);
+  }
+
+  /** @internal */
+  __broadcastSetStage(stage: Stage | null, stageInternal: boolean, suppress: boolean): void {
+    this.__internal.__broadcastSetStage(stage, stageInternal, suppress);
+  }
+
+  /** @internal Sets the object apart from its parent, or back, for drawing. */
+  __setRenderParent(object: DisplayObject | null): void {
+    this.__internal.__setRenderParent(object);
+  }
+
+  /** @internal Called before the object hears of its stage. Timelines that have stood still catch up. */
+  __restoreTimeline(): void {}
+
+  /** @internal The frame's enter step, for objects that the stage calls each frame. */
+  __enterInternal(flag: int): void {}
+
+  /** @internal */
+  __concatTotalFrames(frames: int): void {
+    this.__internal._concatenatedTotalFrames = (this.__internal._totalFrames + frames) | 0;
+  }
+
+  /** @internal */
+  __stopAllMovieClips(forUnload: boolean, swfUID: int): void {
+    this.__internal.__stopAllMovieClips(forUnload, swfUID);
+  }
+
+  /** @internal */
+  __isDisposed(): boolean {
+    return this.__internal.__isDisposed();
+  }
+
+  /** @internal Prepares the context for drawing the object as a child. */
+  __updateContext(ctx: WebGLContext2D): void {
+    this.__internal.__updateContext(ctx);
+  }
+
+  /** @internal Prepares it for drawing the object alone. */
+  __updateContextTransformation(ctx: WebGLContext2D): void {
+    ctx.setTransformFromMatrix(this.__internal.__getRenderTransform());
+  }
+
+  /** @internal The filters of a movie's record, or none. */
+  __setSWFFilters(records: readonly { filter: AppliedFilter }[] | null): void {
+    const count = records?.length ?? 0;
+    for (let i = 0; i < count; i++) filterList[i] = records![i]!.filter;
+    this.__internal.__setFilters(filterList, count);
+    filterList.length = 0;
+  }
+
+  /** @internal The sounds that the object's timeline plays. */
+  __getSoundEngine(): { stopAll(): void } {
+    const SoundEngine = definitionOf('flash.__native.format.swf.media::SWFSoundEngine') as new () => {
+      stopAll(): void;
+    };
+    return (this.__internal._soundEngine ??= new SoundEngine());
+  }
+
+  /** @internal */
+  static __addCachedObject(object: DisplayObject): void {
+    this.sCachedObjects.add(object);
+  }
+
+  /** @internal */
+  static __addVideoObject(object: DisplayObject): void {
+    this.sVideoObjects.add(object);
+  }
+
+  /** @internal Makes a cache visible as such. */
+  static __addDebugMarkers(kind: int, bitmap: BitmapData): void {
+    const { tint, alpha, corner } = debugMarkers[kind]!;
+    const { _width, _height } = bitmap;
+    debugColors.alphaMultiplier = alpha;
+    bitmap.__drawingToTextureStart()?.colorTransform(debugColors).drawRect(0, 0, _width, _height, tint);
+    bitmap.__drawingToTextureStop();
+    const square = Rectangle.__pool.get().__setTo(0, 0, 5, 5);
+    bitmap.fillRect(square, corner);
+    bitmap.fillRect(square.__setTo(_width - 5, _height - 5, 5, 5), corner);
+    Rectangle.__pool.release(square);
+  }
+
+  override toString(): string {
+    return '[object DisplayObject]';
+  }
+}
+
+type Writable = { -readonly [K in keyof DisplayObject]: DisplayObject[K] };
+
+/** Tint, its alpha, and the colour of the corners: for caches of display objects, and of vector graphics. */
+const debugMarkers = [
+  { tint: 0x0000ff, alpha: 0.25, corner: 0xffff0000 },
+  { tint: 0x00ff00, alpha: 0.3, corner: 0xffffff00 },
+] as const;
+const debugColors = new ColorTransform();
+
+const measured = new Rectangle();
+const toTarget = new Matrix();
+const mouse = new Point();
+const filterList: AppliedFilter[] = [];
+
+const finiteOrZero = (value: number): number => (value > -Infinity && value < Infinity ? +value : 0);
+
+const above = (object: DisplayObject): DisplayObject | null =>
+  object.__internal.__parent ?? object.__internal.__disposableParent;
+
+/** Runs an object's listeners for the event. True when the walk must end. */
+function runListeners(node: DisplayObject, event: Event, target: DisplayObject, phase: uint): boolean {
+  const list = node._eventListeners?.get(event._type);
+  if (!list?.length) return false;
+  event._eventPhase = phase;
+  event._target = target;
+  event._currentTarget = node;
+  return node.__dispatchEvent(list, event);
+}
+
+function leaveBroadcasts(this: DisplayObject, _: unknown, type: string): void {
+  this.__leaveBroadcast(type);
+}

@@ -1,0 +1,29 @@
+import { as3 } from '../kernel/class';
+import { Graphics } from '../render2d/Graphics';
+import type { WebGLContext2D } from '../render2d/WebGLContext2D';
+import { DisplayObject } from './DisplayObject';
+import { ShapeInternal } from './ShapeInternal';
+
+/** Shows one drawing. */
+export class Shape extends DisplayObject {
+  static {
+    as3(this, 'flash.display::Shape');
+  }
+
+  declare readonly __internal: ShapeInternal;
+
+  override __createInternal(): ShapeInternal {
+    return new ShapeInternal(this);
+  }
+
+  get graphics(): Graphics {
+    return (this.__internal._graphics ??= new Graphics());
+  }
+
+  /** Drawings find their place themselves. */
+  override __updateContextTransformation(ctx: WebGLContext2D): void {}
+
+  override toString(): string {
+    return '[object Shape]';
+  }
+}

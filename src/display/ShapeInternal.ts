@@ -1,0 +1,14 @@
+import { as3 } from '../kernel/class';
+import type { WebGLContext2D } from '../render2d/WebGLContext2D';
+import { DisplayObjectInternal } from './DisplayObjectInternal';
+
+export class ShapeInternal extends DisplayObjectInternal {
+  static {
+    as3(this, 'flash.__native.display::ShapeInternal');
+  }
+
+  /** The drawing is placed by the object's world transform, not by the context. */
+  override __updateContext(ctx: WebGLContext2D): void {
+    this.__updateContextColors(ctx);
+  }
+}

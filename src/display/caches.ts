@@ -1,0 +1,14 @@
+import type { buildBitmapCache, drawMaskFromCache, measureBitmapCache } from './bitmapCache';
+import type { disposeContentCache, updateContentCache } from './contentCache';
+
+/**
+ * The way from the display tree to its caches. They are made of bitmaps, which are themselves built on the display tree, so
+ * the tree can't import them; the stage brings them along. Without a stage nothing is drawn and nothing cached.
+ */
+export const caches = {} as {
+  measureBitmapCache: typeof measureBitmapCache;
+  buildBitmapCache: typeof buildBitmapCache;
+  drawMaskFromCache: typeof drawMaskFromCache;
+  updateContentCache: typeof updateContentCache;
+  disposeContentCache: typeof disposeContentCache;
+};

@@ -1,0 +1,73 @@
+import type { WebGLContext2D } from '../render2d/WebGLContext2D';
+import {
+  DIRTY_CACHE,
+  DIRTY_CONTENT,
+  DIRTY_MATRIX_ANIM,
+  DRAWABLE_BACK_BUFFER,
+  DRAWABLE_CONTENT,
+  DRAWABLE_PREDRAWN,
+  DRAWN,
+  HIDDEN,
+  HIDING,
+  SCOPE_NO_COUNTERS,
+} from './bits';
+import type { DisplayObjectInternal } from './DisplayObjectInternal';
+
+/*
+ * What a host does for each object that it shows: a container for its children, a button and a morph shape for their state.
+ */
+
+/** Whether the child takes part in the first pass and in the visible bounds. */
+export const isPredrawn = (host: DisplayObjectInternal, child: DisplayObjectInternal): boolean =>
+  child.__disableDraw !== HIDDEN && (!child._blendModeRequiresLayer || host._blendModeLayer !== 0);
+
+/** Whether the child is drawn. One that works on the alpha of a layer is not, unless the host is a layer. */
+export const isDrawn = (host: DisplayObjectInternal, child: DisplayObjectInternal): boolean =>
+  child.__disableDraw === DRAWN && (!child._blendModeRequiresLayer || host._blendModeLayer !== 0);
+
+/** The first pass of a child: the host takes over what it must know. */
+export function predrawChild(
+  host: DisplayObjectInternal,
+  child: DisplayObjectInternal,
+  ctx: WebGLContext2D,
+  flags: int,
+  maskMode: int,
+): void {
+  if (!(flags & SCOPE_NO_COUNTERS)) countAnimation(host, child);
+  if (child.__predraw(ctx, flags, maskMode) && !(host._dirty & DIRTY_CONTENT)) host.__setDirty(DIRTY_CONTENT);
+  if (child.__disableDraw === HIDING) child.__disableDraw = HIDDEN;
+  if (child.__drawable > DRAWABLE_PREDRAWN) {
+    host.__drawable |= DRAWABLE_CONTENT;
+    if (child._blendModeWithShader || child.__drawable & DRAWABLE_BACK_BUFFER) host.__drawable |= DRAWABLE_BACK_BUFFER;
+  }
+}
+
+/**
+ * An object whose matrix changes in every frame has the counter 1 after the first and 2 from the second frame on; each frame
+ * without a change takes 1 off. Above 1 it counts as animated.
+ */
+function countAnimation(host: DisplayObjectInternal, child: DisplayObjectInternal): void {
+  if (child._dirty & DIRTY_MATRIX_ANIM && child.__matrixAnim < 3) child.__matrixAnim += child.__matrixAnim < 2 ? 2 : 1;
+  if (child.__matrixAnim > 0 && --child.__matrixAnim > host.__matrixAnimChildren)
+    host.__matrixAnimChildren = child.__matrixAnim;
+  if (child.__matrixAnimChildren > 0 && --child.__matrixAnimChildren > host.__matrixAnimChildren)
+    host.__matrixAnimChildren = child.__matrixAnimChildren;
+}
+
+/** The second pass of a child for which `isDrawn` holds. */
+export function drawChild(child: DisplayObjectInternal, ctx: WebGLContext2D, animated: boolean): void {
+  if (child.__drawable === DRAWABLE_PREDRAWN) {
+    child.__setDirty0();
+    return;
+  }
+  ctx.save();
+  child.__updateContext(ctx);
+  child.__draw(ctx, animated);
+  child.__setDirty0();
+  ctx.restore();
+}
+
+/** Clears what the child was to tell, when the host was drawn without it: from a cache, or not at all. */
+export function clearChild(host: DisplayObjectInternal, child: DisplayObjectInternal): void {
+  if (child._dirty & ~DIRTY_CACHE && isDrawn(host, child)) child.__setDirty0();
+}

@@ -1,0 +1,81 @@
+/** Helpers for tests of the display tree: a stage without a page, and a drawing context that only writes down. */
+import { Matrix } from '../../core/geom/Matrix';
+import { Rectangle } from '../../core/geom/Rectangle';
+import { current } from '../../kernel/current';
+import type { BitmapData } from '../../render2d/BitmapData';
+import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
+import { DisplayObject } from '../DisplayObject';
+import { DisplayObjectContainer } from '../DisplayObjectContainer';
+import { DisplayObjectInternal } from '../DisplayObjectInternal';
+import type { Stage } from '../Stage';
+
+/** Counts what is drawn; `drawn` lists it while `isRecording` is on. */
+export class NullContext {
+  readonly contextScope = new Rectangle(0, 0, 700, 470);
+  contextScopeEnabled = true;
+  readonly maxTextureWidth = 4096;
+  readonly maxTextureHeight = 4096;
+  readonly matrix = new Matrix();
+  isRecording = true;
+  images = 0;
+  drawn: { bitmap: BitmapData; x: number; y: number }[] = [];
+
+  save(): this {
+    return this;
+  }
+  restore(): this {
+    return this;
+  }
+  colorTransform(): this {
+    return this;
+  }
+  blendMode(): this {
+    return this;
+  }
+  setTransformFromMatrix(matrix: Matrix): this {
+    this.matrix.__copyFrom(matrix);
+    return this;
+  }
+  drawImage(bitmap: BitmapData): void {
+    this.images++;
+    if (this.isRecording) this.drawn.push({ bitmap, x: this.matrix.tx, y: this.matrix.ty });
+  }
+}
+
+export interface TestStage {
+  stage: DisplayObjectContainer;
+  ctx: NullContext;
+  /** Validates the tree as the stage does in a frame. True when it was drawn. */
+  frame(): boolean;
+}
+
+/** Becomes the current stage. */
+export function makeStage(): TestStage {
+  const stage = new DisplayObjectContainer();
+  const ctx = new NullContext();
+  stage.__internal._stage = current.stage = stage as Stage;
+  current.context = ctx as unknown as WebGLContext2D;
+  return {
+    stage,
+    ctx,
+    frame() {
+      const internal = stage.__internal;
+      const scope = DisplayObjectInternal.__setPublicScope(0);
+      internal.__drawable = 0;
+      ctx.drawn.length = 0;
+      const isChanged = internal.__predraw(ctx as unknown as WebGLContext2D, 0, 0);
+      if (isChanged) {
+        internal.__draw(ctx as unknown as WebGLContext2D, false);
+        internal.__setDirty0();
+      }
+      DisplayObjectInternal.__setPublicScope(scope);
+      return isChanged;
+    },
+  };
+}
+
+/** A container with the children, bottom to top. */
+export function box<T extends DisplayObjectContainer>(container: T, ...children: DisplayObject[]): T {
+  for (const child of children) container.addChild(child);
+  return container;
+}
