@@ -1,8 +1,8 @@
 import { IllegalOperationError } from '../core/errors/IllegalOperationError';
 import type { ByteArray } from '../core/utils/ByteArray';
 import { Error } from '../kernel/errors';
-import { viewOf } from './bytes';
-import { readCapabilities, type Capabilities } from './capabilities';
+import { viewOf } from './sources';
+import { readCapabilities, type GLCapabilities } from './glCapabilities';
 import {
   MAX_PROGRAM_REGISTERS,
   MAX_SAMPLERS,
@@ -24,7 +24,7 @@ const sixteen = new Float32Array(16);
 
 /** The part of the context that holds what a draw reads: program, constants, vertices and textures. */
 export abstract class ContextInput extends ContextState {
-  readonly __capabilities: Capabilities;
+  readonly __capabilities: GLCapabilities;
   readonly __vertexConstants: ConstantRegisters;
   readonly __fragmentConstants: ConstantRegisters;
   protected __program: WProgram3D | null = null;

@@ -4,7 +4,7 @@ import { Event } from '../events/Event';
 import { as3 } from '../kernel/class';
 import { scheduler } from '../kernel/scheduler';
 import { pixelsFor, type PixelSource } from './bitmaps';
-import { viewOf } from './bytes';
+import { viewOf } from './sources';
 import { twins } from './twins';
 import type { WContext3D } from './WContext3D';
 import { WTextureBase } from './WTextureBase';

@@ -1,6 +1,6 @@
 import type { ByteArray } from '../core/utils/ByteArray';
 import { as3 } from '../kernel/class';
-import { viewOf } from './bytes';
+import { copyInto, viewOf } from './sources';
 import { WContext3DBufferUsage } from './constants';
 import type { WContext3D } from './WContext3D';
 
@@ -34,9 +34,7 @@ export class WIndexBuffer3D {
 
   /** Takes `count` indices of the source, from `startOffset` on. */
   uploadFromVector(values: ArrayLike<number>, startOffset: int, count: int): void {
-    const data = new Uint16Array(count);
-    for (let i = 0; i < count; i++) data[i] = values[startOffset + i]!;
-    this.uploadFromTypedArray(data);
+    this.uploadFromTypedArray(copyInto(new Uint16Array(count), values, startOffset));
   }
 
   uploadFromByteArray(bytes: ByteArray, byteOffset: int, startOffset: int, count: int): void {

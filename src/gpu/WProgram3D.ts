@@ -3,9 +3,9 @@ import type { ByteArray } from '../core/utils/ByteArray';
 import { as3 } from '../kernel/class';
 import { Error } from '../kernel/errors';
 import { logError } from '../kernel/log';
+import { Capabilities } from '../system/Capabilities';
 import { convertAGAL } from './agal/convert';
 import { MAX_ATTRIBUTES } from './constants';
-import { device } from './device';
 import type { ConstantRegisters } from './registers';
 import type { WContext3D } from './WContext3D';
 import type { WSamplerState } from './WSamplerState';
@@ -81,7 +81,7 @@ export abstract class WProgram3D {
     gl.shaderSource(shader, source);
     gl.compileShader(shader);
     // Asking for the status waits for the driver.
-    if (!device.isDebugger() || gl.getShaderParameter(shader, gl.COMPILE_STATUS)) return;
+    if (!Capabilities.isDebugger || gl.getShaderParameter(shader, gl.COMPILE_STATUS)) return;
     const log = gl.getShaderInfoLog(shader);
     if (log) logError(`${stage}: ${log}`);
     throw new Error(`Error compiling ${stage} shader: ${log}`);

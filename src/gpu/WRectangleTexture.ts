@@ -1,7 +1,7 @@
 import type { ByteArray } from '../core/utils/ByteArray';
 import { as3 } from '../kernel/class';
 import { pixelsFor, type PixelSource } from './bitmaps';
-import { viewOf } from './bytes';
+import { viewOf } from './sources';
 import { twins } from './twins';
 import type { WContext3D } from './WContext3D';
 import { WTextureBase } from './WTextureBase';

@@ -5,7 +5,7 @@ import { ModuleCPP } from '../kernel/codec/ModuleCPP';
 import { scheduler } from '../kernel/scheduler';
 import { isATF, uploadATF } from './atf';
 import { pixelsFor, type PixelSource } from './bitmaps';
-import { viewOf } from './bytes';
+import { viewOf } from './sources';
 import type { WContext3D } from './WContext3D';
 import { WTextureBase } from './WTextureBase';
 

@@ -1,6 +1,6 @@
 import type { ByteArray } from '../core/utils/ByteArray';
 import { as3 } from '../kernel/class';
-import { viewOf } from './bytes';
+import { copyInto, viewOf } from './sources';
 import { WContext3DBufferUsage } from './constants';
 import type { WContext3D } from './WContext3D';
 
@@ -37,10 +37,8 @@ export class WVertexBuffer3D {
   /** Takes `numVertices` vertices of the source, from `startVertex` on. */
   uploadFromVector(values: ArrayLike<number> | null, startVertex: int, numVertices: int): void {
     if (!values) return;
-    const start = startVertex * this.__vertexSize;
     const data = new Float32Array(numVertices * this.__vertexSize);
-    for (let i = 0; i < data.length; i++) data[i] = values[start + i]!;
-    this.uploadFromTypedArray(data);
+    this.uploadFromTypedArray(copyInto(data, values, startVertex * this.__vertexSize));
   }
 
   uploadFromByteArray(bytes: ByteArray, byteOffset: int, startVertex: int, numVertices: int): void {

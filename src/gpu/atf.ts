@@ -9,7 +9,7 @@ import { ASMMemOwner } from '../kernel/codec/ASMMemOwner';
 import { ModuleCPP } from '../kernel/codec/ModuleCPP';
 import { withBlock } from '../kernel/codec/withBlock';
 import { logError, trace } from '../kernel/log';
-import type { Compression } from './capabilities';
+import type { Compression } from './glCapabilities';
 import type { WTexture } from './WTexture';
 
 /** The byte after a signature that a version follows. */

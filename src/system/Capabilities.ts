@@ -1,9 +1,19 @@
+import { build } from '../kernel/log';
+
 /** Being written: what the device can do. */
 export class Capabilities {
-  static readonly CONSTS = { mobile: false, browser: '', chakra: false };
+  static readonly CONSTS = { platform: 'UNK', mobile: false, browser: '', chakra: false };
 
   static get isDebugger(): boolean {
-    return false;
+    return build.debug;
+  }
+
+  static get screenResolutionX(): number {
+    return globalThis.screen?.width ?? 0;
+  }
+
+  static get screenResolutionY(): number {
+    return globalThis.screen?.height ?? 0;
   }
 
   static __getPixelAspectRatio(): number {

@@ -1,5 +1,6 @@
+/** Typed arrays for uploads, from what scripts hand in. */
 import type { ByteArray } from '../core/utils/ByteArray';
-import { RangeError } from '../kernel/errors';
+import { Error, RangeError } from '../kernel/errors';
 
 interface ViewType<T> {
   new (buffer: ArrayBuffer, byteOffset: number, length: number): T;
@@ -18,4 +19,16 @@ export function viewOf<T>(type: ViewType<T>, bytes: ByteArray, byteOffset: numbe
       2006,
     );
   return new type(buffer, byteOffset, length);
+}
+
+/** Copies the numbers from `start` on until the target is full. */
+export function copyInto<T extends { [index: number]: number; length: number }>(
+  target: T,
+  values: ArrayLike<number>,
+  start: number,
+): T {
+  const end = start + target.length;
+  if (start < 0 || end > values.length) Error.throwError(RangeError, 1125, start < 0 ? start : end - 1, values.length);
+  for (let i = 0; i < target.length; i++) target[i] = values[start + i]!;
+  return target;
 }

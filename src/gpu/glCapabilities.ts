@@ -1,7 +1,7 @@
-import { device } from './device';
+import { Capabilities } from '../system/Capabilities';
 
 /** What a rendering context can do. */
-export interface Capabilities {
+export interface GLCapabilities {
   readonly viewportWidth: int;
   readonly viewportHeight: int;
   /** Longest edge of a texture. */
@@ -18,7 +18,7 @@ export interface Capabilities {
 
 export type Compression = 'S3TC' | 'ETC1' | 'PVRTC' | 'ETC';
 
-export function readCapabilities(gl: WebGLRenderingContext): Capabilities {
+export function readCapabilities(gl: WebGLRenderingContext): GLCapabilities {
   const extension = (...names: string[]): any => {
     for (const name of names) {
       const found = gl.getExtension(name) as unknown;
@@ -38,8 +38,8 @@ export function readCapabilities(gl: WebGLRenderingContext): Capabilities {
   const renderer = text(unmasked?.UNMASKED_RENDERER_WEBGL ?? gl.RENDERER);
   const glsl = text(gl.SHADING_LANGUAGE_VERSION);
   return {
-    viewportWidth: (viewport ? viewport[0]! : device.screenWidth()) | 0,
-    viewportHeight: (viewport ? viewport[1]! : device.screenHeight()) | 0,
+    viewportWidth: (viewport ? viewport[0]! : Capabilities.screenResolutionX) | 0,
+    viewportHeight: (viewport ? viewport[1]! : Capabilities.screenResolutionY) | 0,
     textureSize: Math.min(8192, gl.getParameter(gl.MAX_TEXTURE_SIZE) || 4096) | 0,
     anisotropy: anisotropy ? gl.getParameter(anisotropy.MAX_TEXTURE_MAX_ANISOTROPY_EXT) | 0 : 0,
     compression: {
