@@ -24,3 +24,19 @@ export function compare(title: string, runs: Record<string, () => unknown>): Rec
   console.log([title, ...times.map(line)].join('\n'));
   return Object.fromEntries(times.map(([name, ns]) => [name, ns / yardstick]));
 }
+
+declare const process: { memoryUsage(): { heapUsed: number } };
+
+/**
+ * Bytes that a call leaves on the heap: the median of several short runs, few enough calls to need no
+ * collection. In Node only.
+ */
+export function allocated(run: () => unknown): number {
+  const CALLS = 2000;
+  const samples = Array.from({ length: 25 }, () => {
+    const before = process.memoryUsage().heapUsed;
+    for (let i = 0; i < CALLS; i++) sink.value = run();
+    return (process.memoryUsage().heapUsed - before) / CALLS;
+  });
+  return samples.sort((a, b) => a - b)[12]!;
+}
