@@ -27,18 +27,30 @@ export class WCubeTexture extends WTextureBase {
     this.__streamingLevels = streamingLevels;
   }
 
+  /** Sides that got nothing yet become empty: a cube can only be drawn into, or read, when it is complete. */
+  init(): void {
+    if (this.__inited) return;
+    for (let side = 0; side < 6; side++)
+      if (!((this.__uploadedSides >> side) & 1)) this.__define(side, 0, this.__size, null);
+    super.init();
+  }
+
   /** Makes RGBA pixels the content of a level of a side. */
   uploadFromTypedArray(data: Uint8Array | null, side: uint, level: int = 0): void {
     const size = this.__size >> level;
     if (!data || !size) return;
     if (!(side >= 0 && side < 6)) throw new IllegalOperationError();
+    this.__define(side, level, size, data);
+    this.__uploadedSides |= 1 << side;
+    this.__mipmapped = level > 0;
+  }
+
+  private __define(side: int, level: int, size: int, data: Uint8Array | null): void {
     const gl = this.__gl;
     const bound = this.__bind(false);
     const face = gl.TEXTURE_CUBE_MAP_POSITIVE_X + side;
     gl.texImage2D(face, level, gl.RGBA, size, size, 0, gl.RGBA, gl.UNSIGNED_BYTE, data);
     gl.bindTexture(this.__textureTarget, bound);
-    this.__uploadedSides |= 1 << side;
-    this.__mipmapped = level > 0;
   }
 
   uploadFromBitmapData(bitmap: PixelSource | null, side: uint, level: int = 0): void {
