@@ -87,6 +87,10 @@ const typeNames: Record<string, string> = {
 };
 const literalTypes: Record<string, string> = { string: 'String', number: 'Number', boolean: 'Boolean' };
 
+/** The class of vectors with such elements. */
+const vectorOf = (element: string): string =>
+  `__AS3__.vec::Vector$${element === '*' ? 'any' : element.replace('__AS3__.vec::', '').replace(/::|\./g, '_DOT_')}`;
+
 /** Writes types as ActionScript names them: registered classes by their qualified names, "*" for what it has no word for. */
 class TypeWriter {
   constructor(private readonly source: Source) {}
@@ -101,6 +105,8 @@ class TypeWriter {
       const names = new Set<string>(types.map((type: any) => this.write(type)));
       return names.size === 1 ? [...names][0]! : '*';
     }
+    if (node.type === 'TSTypeReference' && node.typeName.name === 'Vector')
+      return vectorOf(this.write(node.typeArguments?.params[0]));
     if (node.type === 'TSTypeReference') return this.reference(node.typeName.name);
     return typeNames[node.type] ?? '*';
   }

@@ -46,7 +46,7 @@ export class EventDispatcher implements IEventDispatcher, WeakStorage {
   __weakStorageToken: WeakToken | null = null;
 
   constructor(target: IEventDispatcher | null = null) {
-    this._eventTarget = target && strict(target, IEventDispatcher);
+    this._eventTarget = strict(target, IEventDispatcher);
   }
 
   /**

@@ -1,7 +1,7 @@
 import { as3 } from '../../kernel/class';
 import { classInfo } from '../../kernel/classInfo';
 import { Error, RangeError } from '../../kernel/errors';
-import { sort } from '../../kernel/sort';
+import { sort, sortOn } from '../../kernel/sort';
 import { vectorInfo } from './vectorInfo';
 
 /** The longest vector that can be made at once. Longer arrays are hash maps inside, far too slow and big to fill. */
@@ -134,6 +134,11 @@ export class VectorAny<T = any> extends Array<T> {
   /** Takes a compare function or sort flags. With RETURNINDEXEDARRAY the result is the order, and the vector stays. */
   override sort(order?: ((a: T, b: T) => number) | number): any {
     return typeof order === 'function' ? sort(this, order) : sort(this, order ?? 0);
+  }
+
+  /** By one field of the elements, or several. */
+  sortOn(names: string | readonly string[], flags?: unknown): any {
+    return sortOn(this, names, flags);
   }
 
   /** The removed elements come back as a vector of anything. */

@@ -169,6 +169,8 @@ test('sorts as arrays do, in place', () => {
   expect([...vector]).toEqual([1, 10, 9]);
   expect([...vector.sort((a, b) => a - b)]).toEqual([1, 9, 10]);
   expect([...vector.sort(() => 0)]).toEqual([9, 10, 1]);
+  const points = VectorObject.create({ x: 2 }, { x: 1 });
+  expect([...points.sortOn('x')]).toEqual([{ x: 1 }, { x: 2 }]);
 });
 
 for (const [name, cls, value, step, stored, answer] of [

@@ -1,6 +1,7 @@
 /** ActionScript's typed vectors. */
 import { bindTo, type Closure, type Fn } from '../../kernel/class';
 import { is, strict } from '../../kernel/types';
+import type { BitmapData } from '../../render2d/BitmapData';
 import type { Vector3D } from '../geom/Vector3D';
 import { defineVector, type Vector } from './defineVector';
 
@@ -35,7 +36,7 @@ export const VectorObject = defineVector<any>('__AS3__.vec::Vector$Object', {
 });
 
 export const VectorContentElement = defineVector('__AS3__.vec::Vector$flash_DOT_text_DOT_engine_DOT_ContentElement');
-export const VectorBitmapData = defineVector('__AS3__.vec::Vector$flash_DOT_display_DOT_BitmapData');
+export const VectorBitmapData = defineVector<BitmapData | null>('__AS3__.vec::Vector$flash_DOT_display_DOT_BitmapData');
 export const VectorCompositionAttributeRange = defineVector(
   '__AS3__.vec::Vector$flash_DOT_text_DOT_ime_DOT_CompositionAttributeRange',
 );

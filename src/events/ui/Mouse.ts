@@ -69,7 +69,7 @@ export class Mouse {
     const frame = strict(cursor, MouseCursorData)?.data?.[0];
     if (!frame) Error.throwError(ArgumentError, 2004);
     const Options = definitionOf('flash.display::PNGEncoderOptions') as new () => object;
-    cursor.base64 = Base64.encode(frame.encode(frame.rect, new Options()) as ByteArray);
+    cursor.base64 = Base64.encode((frame as any).encode(frame.rect, new Options()) as ByteArray);
     Mouse.sCursorData.set(key, cursor);
     Mouse.sCursorDataStyle.set(key, `url(data:image/png;base64,${cursor.base64}),auto`);
   }
