@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { as3 } from '../../kernel/class';
 import { registerClassAlias } from '../../net/aliases';
 import { VectorInt } from '../vector/vectors';
+import { XML } from '../xml/XML';
 import { ByteArray } from './ByteArray';
 import { Dictionary } from './Dictionary';
 
@@ -114,6 +115,15 @@ for (const encoding of [0, 3])
     const [copiedKey] = copy.__iterator(false);
     expect(copiedKey).toEqual(key);
     expect([...copy.__get(copiedKey).__data()]).toEqual([1, 2, 3]);
+  });
+
+for (const encoding of [0, 3])
+  test(`AMF${encoding}: XML comes back`, () => {
+    const xml = new XML('<a x="1 &amp; 2">ö<b/>&lt;</a>');
+    const [first, second] = written([xml, xml], encoding).readObject();
+    expect(first).toBeInstanceOf(XML);
+    expect(first.toXMLString()).toBe(xml.toXMLString());
+    expect(second === first).toBe(encoding === 3);
   });
 
 test('AMF3: cycles and named members of arrays come back', () => {

@@ -1,8 +1,9 @@
-import { definitionOf, type Class } from '../../kernel/class';
+import type { Class } from '../../kernel/class';
 import { Error } from '../../kernel/errors';
 import { keysOf } from '../../kernel/iteration';
 import { getAliasByClass, getClassByAlias } from '../../net/aliases';
 import { EOFError } from '../errors/EOFError';
+import { XML } from '../xml/XML';
 import { ByteArray } from './ByteArray';
 import { Dictionary } from './Dictionary';
 import { dynamicNames, serialClassOf, setMember, type SerialClass } from './serialMembers';
@@ -32,9 +33,6 @@ const enum Marker {
 const INTEGER_LIMIT = 0xfffffff;
 const U29_LIMIT = 0x20000000;
 
-/** Looked up by name: whoever has an element has loaded the class. */
-const xmlClass = (): Class | undefined => definitionOf('XML') as Class | undefined;
-
 /** How an object is written. */
 function markerOf(value: object): Marker {
   if (Array.isArray(value)) return Marker.Array;
@@ -42,8 +40,7 @@ function markerOf(value: object): Marker {
   if (value instanceof Date) return Marker.Date;
   if (value instanceof ByteArray) return Marker.ByteArray;
   if (value instanceof Dictionary) return Marker.Dictionary;
-  const XML = xmlClass();
-  return XML && value instanceof XML ? Marker.XML : Marker.Object;
+  return value instanceof XML ? Marker.XML : Marker.Object;
 }
 
 /** True for objects whose content is no member: a list of their members would come out empty. */
@@ -270,7 +267,7 @@ export class AMF3Reader {
       case Marker.Dictionary:
         return this.readDictionary(head);
       case Marker.XML:
-        return this.enter(new (xmlClass() as new (text: string) => object)(this.readText(head)));
+        return this.enter(new XML(this.readText(head)));
       case Marker.ByteArray: {
         if (head === 0) return new ByteArray();
         const from = this.bytes.__take(head);
