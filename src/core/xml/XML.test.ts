@@ -100,6 +100,9 @@ test('queries by name, kind and place', () => {
   expect([doc.child(0)![0], doc.child('1'), doc.child(1)]).toEqual([doc, null, null]);
   expect([doc.elements().length(), doc.children().length(), doc.text().toString()]).toEqual([3, 4, 'text']);
   expect([doc.hasOwnProperty('id'), doc.hasOwnProperty('b'), doc.hasOwnProperty('c')]).toEqual([true, true, false]);
+  const texts = doc as any;
+  expect([texts.child__String('a'), texts.child__String(0), texts.child__String(1)]).toEqual(['13', String(doc), '']);
+  expect([texts.descendants__String('a'), texts.child('b').child__String('a')]).toEqual(['123', '2']);
   expect(() => doc.elements('1')).toThrow('invalid element name');
   expect(new XML('<x:a xmlns:x="u"><x:b/></x:a>').child('b').length()).toBe(1);
   const item = doc.child('b').child('a')[0]!;

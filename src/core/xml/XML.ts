@@ -8,6 +8,7 @@ import { isXMLName } from './isXMLName';
 import { Namespace } from './Namespace';
 import { parse, type ParsedElement, type ParsedName, type ParsedNode } from './parse';
 import { QName } from './QName';
+import { defineQueryTexts } from './queryTexts';
 import { markupOf, textOf } from './serialize';
 import { XMLList } from './XMLList';
 
@@ -51,6 +52,7 @@ function declarationOf(prefix: string | null | undefined, uri: string | null): N
 export class XML {
   static {
     as3(this, 'XML', { final: true, dynamic: true });
+    defineQueryTexts(this.prototype);
   }
 
   static ignoreComments: boolean = true;

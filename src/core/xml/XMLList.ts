@@ -5,6 +5,7 @@ import { native } from '../../kernel/metaTags';
 import { as } from '../../kernel/types';
 import { listAccess } from './access';
 import { QName } from './QName';
+import { defineQueryTexts } from './queryTexts';
 import { isIndex, XML, type XMLName } from './XML';
 
 /** What a list does through its only item. */
@@ -48,6 +49,7 @@ export class XMLList {
       dynamic: true,
       meta: [native('XMLListObject', 'XMLListClass', { construct: 'override', gc: 'exact' })],
     });
+    defineQueryTexts(this.prototype);
     const define = (name: string, value: (this: XMLList, ...values: any[]) => unknown): void => {
       Object.defineProperty(this.prototype, name, { value, writable: true, configurable: true });
     };
