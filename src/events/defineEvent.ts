@@ -1,5 +1,5 @@
 import type { ObjectPool } from '../core/utils/ObjectPool';
-import { as3, classNameOf, shortName, type Class, type MetaTag } from '../kernel/class';
+import { as3, shortName, type Class, type MetaTag } from '../kernel/class';
 import type { ClassRecord } from '../kernel/record';
 import { slot } from '../kernel/slot';
 import { as, strict } from '../kernel/types';
@@ -30,9 +30,8 @@ export const code = <T>(name: string, cls: new (code: int) => T): PropertyType<T
   type(name, value => new cls((value as number) | 0));
 
 /**
- * A property: name, type, default (a function makes one for each event), backing field. With a backing field it is an
- * accessor that converts what is written, read-only if marked so; without one it is a plain field. `inherited` marks a
- * parameter that the base class takes and keeps.
+ * A property: name, type, default, backing field. With a backing field it is an accessor that converts what is written,
+ * read-only if marked so; without one it is a plain field. `inherited` marks a parameter that the base class keeps.
  */
 type Property<T = any, In = any> = readonly [
   name: string,
@@ -50,7 +49,7 @@ interface EventRow {
   cancelable?: boolean;
   /** The properties that the constructor's further parameters set, in their order. */
   own?: readonly Property[];
-  /** Properties that no parameter sets. */
+  /** Properties that no parameter sets. A function as default makes a value for each event. */
   more?: readonly Property[];
   /** The base constructor's further arguments, made from the own parameters and the type, which comes last. */
   base?: (...own: any[]) => readonly unknown[];
@@ -111,10 +110,11 @@ export function defineEvent<B extends Class<Event>, const R extends EventRow>(
   base: B,
   row: R,
 ): EventClass<B, R> {
-  const { own = [], more = [], bubbles = false, cancelable = false, clones = true, shows } = row as EventRow;
-  const { constants, pooled, final, tags, memberTags } = row as EventRow;
+  const { bubbles = false, cancelable = false, clones = true, shows, constants, pooled, final } = row as EventRow;
+  const own = (row.own ?? []).map(spellOut);
+  const more = (row.more ?? []).map(spellOut);
+  const declared = [...own, ...more].filter(({ isInherited }) => !isInherited);
   const Base = base as unknown as new (type: unknown) => Event;
-  const className = shortName(qualifiedName);
 
   const cls = class extends Base {
     constructor(...values: unknown[]) {
@@ -124,97 +124,93 @@ export function defineEvent<B extends Class<Event>, const R extends EventRow>(
   };
 
   function init(this: any, ...values: unknown[]): Event {
-    const given = own.map(([, { coerce }, initial], i) => {
-      const value = values[i + 3];
-      return coerce(value !== undefined ? value : typeof initial === 'function' ? initial() : initial);
+    const [type = row.type, bubbling = bubbles, canceling = cancelable, ...given] = values;
+    const kept = own.map(({ coerce, initial }, i) => coerce(given[i] !== undefined ? given[i] : initial));
+    const forBase = row.base?.(...kept, type) ?? [];
+    Base.prototype.__init.call(this, type as string, !!bubbling, !!canceling, ...(forBase as []));
+    own.forEach(({ field, isInherited }, i) => {
+      if (!isInherited) this[field] = kept[i];
     });
-    const [name = row.type, bubbling = bubbles, canceling = cancelable] = values;
-    const forBase = row.base?.(...given, name) ?? [];
-    Base.prototype.__init.call(this, name as string, !!bubbling, !!canceling, ...(forBase as []));
-    own.forEach(([property, , , field], i) => {
-      if (field !== inherited) this[field ?? property] = given[i];
-    });
-    for (const [property, , initial, field] of more)
-      if (typeof initial === 'function') this[field ?? property] = initial();
+    for (const { field, initial } of more) if (typeof initial === 'function') this[field] = initial();
     return this;
   }
 
-  const members: Record<string, (...values: any[]) => unknown> = { __init: init };
+  const methods: Record<string, (...values: any[]) => unknown> = { __init: init };
   if (clones)
-    members.clone = function (this: any) {
-      const copy: any = new cls(
-        this._type,
-        this._bubbles,
-        this._cancelable,
-        ...own.map(([property]) => this[property]),
-      );
-      for (const [property, , , field] of more) if (field !== undefined) copy[property] = this[property];
+    methods.clone = function (this: any) {
+      const copy: any = new cls(this._type, this._bubbles, this._cancelable, ...own.map(({ name }) => this[name]));
+      for (const { name, isAccessor } of more) if (isAccessor) copy[name] = this[name];
       return copy;
     };
   if (shows !== undefined)
-    members.toString = function (this: any) {
-      return this.__show(className, shows);
+    methods.toString = function (this: Event) {
+      return this.__show(shortName(qualifiedName), shows);
     };
-  for (const [name, value] of Object.entries(members))
+  for (const [name, value] of Object.entries(methods))
     Object.defineProperty(cls.prototype, name, { value, writable: true, configurable: true });
 
-  const accessors = [...own, ...more].filter(([, , , field]) => field !== undefined && field !== inherited);
-  for (const [property, { coerce }, , field, access] of accessors)
-    Object.defineProperty(cls.prototype, property, {
-      configurable: true,
-      get(this: any) {
-        return this[field!];
-      },
-      set:
-        access !== 'readonly'
-          ? function (this: any, value: unknown) {
-              this[field!] = coerce(value);
-            }
-          : undefined,
-    });
+  for (const { name, field, coerce, isAccessor, isReadOnly } of declared) {
+    if (!isAccessor) continue;
+    const get = function (this: any): unknown {
+      return this[field];
+    };
+    const set = function (this: any, value: unknown): void {
+      this[field] = coerce(value);
+    };
+    Object.defineProperty(cls.prototype, name, { get, set: isReadOnly ? undefined : set, configurable: true });
+  }
 
-  const initials = more.filter(([, , initial]) => typeof initial !== 'function');
-  const fields = Object.fromEntries(initials.map(([property, , initial, field]) => [field ?? property, initial]));
-  as3(cls, qualifiedName, { final, fields, meta: tags, memberMeta: memberTags }, JSON.stringify(recordOf(base, row)));
-  Object.assign(cls, constants, pooled && { __pool: eventPool(cls) });
+  const spec = {
+    final,
+    constants,
+    fields: Object.fromEntries(
+      more.map(({ field, initial }) => [field, typeof initial === 'function' ? null : initial]),
+    ),
+    meta: row.tags,
+    memberMeta: row.memberTags,
+  };
+  const parameters = [
+    row.type === undefined ? 'String' : 'String?',
+    'Boolean?',
+    'Boolean?',
+    ...own.map(({ type }) => `${type}?`),
+  ];
+  as3(cls, qualifiedName, spec, JSON.stringify(recordOf(declared, parameters, Object.keys(methods))));
+  if (pooled) Object.assign(cls, { __pool: eventPool(cls) });
   return cls as never;
+}
+
+/** A property's row with names for its parts. */
+function spellOut([name, { name: type, coerce }, initial, field, access]: Property) {
+  const isInherited = field === inherited;
+  const isAccessor = field !== undefined && !isInherited;
+  return {
+    name,
+    type,
+    coerce,
+    initial,
+    field: field ?? name,
+    isAccessor,
+    isInherited,
+    isReadOnly: access !== undefined,
+  };
 }
 
 /** What the build writes down for classes that are declared. */
 function recordOf(
-  base: Class,
-  { type: name, own = [], more = [], clones = true, shows, constants }: EventRow,
+  properties: readonly ReturnType<typeof spellOut>[],
+  parameters: string[],
+  methods: readonly string[],
 ): ClassRecord {
-  const types = (properties: readonly Property[], prefix = ''): Record<string, string> =>
-    Object.fromEntries(properties.map(([property, { name }]) => [property, prefix + name]));
-  const all = [...own, ...more].filter(([, , , field]) => field !== inherited);
-  const backing = all.filter(([, , , field]) => field !== undefined);
+  const accessors = properties.filter(({ isAccessor }) => isAccessor);
+  const results: Record<string, string[]> = { clone: ['flash.events::Event'], toString: ['String'] };
   return {
-    base: classNameOf(base),
-    new: [name === undefined ? 'String' : 'String?', 'Boolean?', 'Boolean?', ...own.map(([, { name }]) => `${name}?`)],
-    fields: {
-      ...types(all.filter(([, , , field]) => field === undefined)),
-      ...Object.fromEntries(backing.map(([, { name }, , field]) => [field!, name])),
-    },
-    accessors: {
-      ...types(backing.filter(([, , , , access]) => access === undefined)),
-      ...types(
-        backing.filter(([, , , , access]) => access !== undefined),
-        'readonly ',
-      ),
-    },
-    methods: {
-      ...(clones && { clone: ['flash.events::Event'] }),
-      ...(shows !== undefined && { toString: ['String'] }),
-    },
-    hidden: backing.map(([, , , field]) => field!),
-    static: {
-      fields: Object.fromEntries(
-        Object.entries(constants ?? {}).map(([constant, value]) => [
-          constant,
-          `readonly ${typeof value === 'number' ? 'int' : 'String'}`,
-        ]),
-      ),
-    },
+    new: parameters,
+    fields: Object.fromEntries(properties.map(({ field, type }) => [field, type])),
+    accessors: Object.fromEntries(
+      accessors.map(({ name, type, isReadOnly }) => [name, isReadOnly ? `readonly ${type}` : type]),
+    ),
+    methods: Object.fromEntries(methods.filter(name => name in results).map(name => [name, results[name]!])),
+    hidden: accessors.map(({ field }) => field),
   };
 }
