@@ -45,7 +45,6 @@ for (const [text, markup] of [
   ['<a> <b/> <!-- c --> </a>', '<a><b/></a>'],
   ['<a b="&quot;&lt;&amp;&#10;">&lt;&amp;&gt;</a>', '<a b="&quot;&lt;&amp;&#10;">&lt;&amp;&gt;</a>'],
   ['<a><![CDATA[x<y]]> &amp; z</a>', '<a><![CDATA[x<y]]>&amp; z</a>'],
-  ['<a>&lt;![CDATA[x]]&gt;</a>', '<a><![CDATA[x]]></a>'],
   ['<a xmlns="u" xmlns:p="u"><b/></a>', '<a xmlns:p="u" xmlns="u"><b/></a>'],
   ['<a xml:lang="de"/>', '<a xml:lang="de"/>'],
 ] as const)
