@@ -231,7 +231,7 @@ export class DisplayObjectContainer extends InteractiveObject {
     child.__broadcastSetParent(null, suppress);
     if (skipStage || own.__parentInternal) return child;
     own.__setDirty(DIRTY_TRANSFORM);
-    own.__disposableParent = this;
+    if (!this.__isInside(own)) own.__disposableParent = this;
     child.__broadcastSetStage(null, internal.__stageInternal, suppress);
     own.__disposableParent = null;
     return child;

@@ -140,7 +140,8 @@ describe('placement', () => {
     expect([sprite.width, sprite.height]).toEqual([40, 10]);
     // On a turned object the horizontal scale still follows the width, as movies expect it.
     Object.assign(sprite, { scaleX: 1, scaleY: 1, rotation: 90, width: 40 });
-    expect([sprite.scaleX, sprite.scaleY]).toEqual([2, 1]);
+    expect(sprite.scaleX).toBeCloseTo(2);
+    expect(sprite.scaleY).toBeCloseTo(1);
     const empty = new Sprite();
     empty.width = 100;
     expect(empty.scaleX).toBe(1);

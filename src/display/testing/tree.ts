@@ -2,11 +2,13 @@
 import { Matrix } from '../../core/geom/Matrix';
 import { Rectangle } from '../../core/geom/Rectangle';
 import { current } from '../../kernel/current';
-import type { BitmapData } from '../../render2d/BitmapData';
+import { BitmapData } from '../../render2d/BitmapData';
 import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
-import { DisplayObject } from '../DisplayObject';
+import { Bitmap } from '../Bitmap';
+import type { DisplayObject } from '../DisplayObject';
 import { DisplayObjectContainer } from '../DisplayObjectContainer';
 import { DisplayObjectInternal } from '../DisplayObjectInternal';
+import { Sprite } from '../Sprite';
 import type { Stage } from '../Stage';
 
 /** Counts what is drawn; `drawn` lists it while `isRecording` is on. */
@@ -52,6 +54,12 @@ export interface TestStage {
 /** Becomes the current stage. */
 export function makeStage(): TestStage {
   const stage = new DisplayObjectContainer();
+  Object.assign(stage, {
+    // What a listener throws ends the test.
+    __handleError(error: unknown) {
+      throw error;
+    },
+  });
   const ctx = new NullContext();
   stage.__internal._stage = current.stage = stage as Stage;
   current.context = ctx as unknown as WebGLContext2D;
@@ -74,8 +82,26 @@ export function makeStage(): TestStage {
   };
 }
 
+/** A bitmap that draws without a GPU. */
+export function picture(width: number, height: number, place: Partial<Bitmap> = {}): Bitmap {
+  const data = new BitmapData(width, height);
+  data.__getTexture = () => null;
+  return Object.assign(new Bitmap(data), place);
+}
+
 /** A container with the children, bottom to top. */
 export function box<T extends DisplayObjectContainer>(container: T, ...children: DisplayObject[]): T {
   for (const child of children) container.addChild(child);
   return container;
+}
+
+/** `wide` to the power of `deep` pictures, in that many levels of sprites. They are added to `pictures`. */
+export function forest(wide: int, deep: int, pictures: Bitmap[] = []): Sprite {
+  const parent = new Sprite();
+  for (let i = 0; i < wide; i++) {
+    const child = deep === 1 ? picture(8, 8, { x: i * 9 }) : forest(wide, deep - 1, pictures);
+    if (deep === 1) pictures.push(child as Bitmap);
+    parent.addChild(child);
+  }
+  return parent;
 }

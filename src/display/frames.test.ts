@@ -1,0 +1,96 @@
+import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { current } from '../kernel/current';
+import type { Bitmap } from './Bitmap';
+import { Sprite } from './Sprite';
+import { box, forest, makeStage, picture, type TestStage } from './testing/tree';
+
+let page: TestStage;
+beforeEach(() => {
+  page = makeStage();
+});
+afterEach(() => {
+  current.stage = current.context = null;
+});
+
+/** The bitmaps of the last frame by their widths, in order. */
+const drawn = (): int[] => page.ctx.drawn.map(({ bitmap }) => bitmap._width);
+
+describe('a frame is drawn when something changes, and only then', () => {
+  let bitmap: Bitmap;
+  let holder: Sprite;
+  beforeEach(() => {
+    bitmap = picture(10, 10, { x: 50, y: 50 });
+    holder = box(new Sprite(), bitmap, picture(20, 20));
+    page.stage.addChild(box(new Sprite(), holder));
+    expect(page.frame()).toBe(true);
+    expect(drawn()).toEqual([10, 20]);
+    expect(page.frame()).toBe(false);
+  });
+
+  const changes: [string, () => void, int[]][] = [
+    ['moving', () => (bitmap.x = 51), [10, 20]],
+    ['moving far out of sight in one step', () => (bitmap.x = 5000), [20]],
+    ['moving the parent of everything out of sight', () => (holder.x = -5000), []],
+    ['hiding', () => (bitmap.visible = false), [20]],
+    ['hiding by alpha', () => (bitmap.alpha = 0.01), [20]],
+    ['half transparent', () => (bitmap.alpha = 0.5), [10, 20]],
+    ['removing the last thing on the stage', () => page.stage.removeChildren(), []],
+    ['another order', () => holder.swapChildrenAt(0, 1), [20, 10]],
+    ['no bitmap', () => (bitmap.bitmapData = null), [20]],
+    ['changed pixels', () => bitmap.bitmapData!.setPixel(0, 0, 1), [10, 20]],
+    ['a blend mode that needs a layer around it', () => (bitmap.blendMode = 'erase'), [20]],
+  ];
+  test.each(changes)('%s', (_, change, images) => {
+    change();
+    expect(page.frame()).toBe(true);
+    expect(drawn()).toEqual(images);
+    expect(page.frame()).toBe(false);
+    expect(page.frame()).toBe(false);
+  });
+
+  test('what is changed while hidden shows when it is back', () => {
+    holder.visible = false;
+    page.frame();
+    bitmap.x = 60;
+    expect(page.frame()).toBe(false);
+    holder.visible = true;
+    expect(page.frame()).toBe(true);
+    expect(page.ctx.drawn[0]).toMatchObject({ x: 60, y: 50 });
+  });
+});
+
+test('two bitmaps that show the same pixels are both drawn when those change', () => {
+  const first = picture(10, 10);
+  const second = picture(10, 10, { x: 20 });
+  second.bitmapData = first.bitmapData;
+  page.stage.addChild(first);
+  page.stage.addChild(box(new Sprite(), second));
+  page.frame();
+  first.bitmapData!.setPixel(0, 0, 1);
+  expect(page.frame()).toBe(true);
+  expect(page.frame()).toBe(false);
+});
+
+test('an object counts as animated from the second frame in a row in which its matrix changes', () => {
+  const bitmap = picture(10, 10);
+  page.stage.addChild(bitmap);
+  page.frame();
+  page.frame();
+  const counters = [1, 1, 1, 0, 0].map(step => {
+    bitmap.x += step;
+    page.frame();
+    return bitmap.__internal.__matrixAnim;
+  });
+  expect(counters).toEqual([1, 2, 2, 1, 0]);
+});
+
+test('a tree that stands still allocates nothing', () => {
+  page.ctx.isRecording = false;
+  page.stage.addChild(forest(5, 5));
+  for (let i = 0; i < 300; i++) page.frame();
+  // Few enough frames that no collection hides the garbage: 16 bytes for each object would come to 1.2 MB.
+  const node = (globalThis as unknown as { process: { memoryUsage(): { heapUsed: number } } }).process;
+  const before = node.memoryUsage().heapUsed;
+  for (let i = 0; i < 20; i++) page.frame();
+  expect(node.memoryUsage().heapUsed - before).toBeLessThan(200_000);
+});
