@@ -126,6 +126,13 @@ test('a copy stands alone', () => {
   ]);
 });
 
+test('a node made from another is its copy', () => {
+  const a = xml('<a b="&lt;"> x &lt; y</a>');
+  expect([a.__equals(xml(a)), xml(a) === a]).toEqual([true, false]);
+  expect([String(xml(a.text()[0])), String(xml(a['@b'])), String(xml(a.text()))]).toEqual(['x < y', '<', 'x < y']);
+  expect(() => xml(new XMLList('<a/><b/>'))).toThrow('a second root element');
+});
+
 test('texts side by side become one', () => {
   const a = xml('<a/>');
   for (const text of [' ', 'abc']) a.insertChildBefore(null, xml(text));
@@ -194,6 +201,12 @@ for (const [expression, before, after, write] of [
     r => ((r.name = 'b'), (r.copy = 'c')),
   ],
   ['what is no name', '<r/>', '<r/>', r => ((r['a b'] = 1), (r['@c d="'] = 1))],
+  [
+    'with a prefix',
+    '<r xmlns:p="u"/>',
+    '<r xmlns:p="u" xml:lang="de"><p:a>1</p:a><b>2</b></r>',
+    r => ((r['p:a'] = 1), (r['q:b'] = 2), (r['@xml:lang'] = 'de')),
+  ],
   ['a name that means something to the platform', '<r/>', '<r><__proto__>1</__proto__></r>', r => (r['__proto__'] = 1)],
   ['attribute', '<r id="7"/>', '<r id="&lt;&quot;" b="1"/>', r => ((r['@id'] = '<"'), (r['@b'] = 1))],
   ['all attributes', '<r a="1" b="2"/>', '<r a="x"/>', r => (r['@*'] = 'x')],

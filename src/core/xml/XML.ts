@@ -6,7 +6,7 @@ import { nodeAccess } from './access';
 import { CDATA_TEXT } from './escape';
 import { isXMLName } from './isXMLName';
 import { Namespace } from './Namespace';
-import { parse, type ParsedElement, type ParsedName, type ParsedNode } from './parse';
+import { parse, XML_NAMESPACE, type ParsedElement, type ParsedName, type ParsedNode } from './parse';
 import { QName } from './QName';
 import { defineQueryTexts } from './queryTexts';
 import { markupOf, textOf } from './serialize';
@@ -82,7 +82,7 @@ export class XML {
   /** @internal */
   _encoding: string | null;
 
-  /** A node from a text: an element, a comment, or just a text. An XML value is copied. */
+  /** A node from a text: an element, a comment, or just a text. A node is copied, an attribute as the text that it is. */
   constructor(value?: unknown) {
     this._nodeKind = 'text';
     this._name = null;
@@ -95,7 +95,9 @@ export class XML {
     this._encoding = null;
     // The tree knows its nodes only as they are handed out, so that each has one identity.
     const self = new Proxy(this, nodeAccess) as this;
-    self.__constructor(value instanceof XML || value instanceof XMLList ? value.toXMLString() : as(value, String));
+    const node = value instanceof XMLList && value._children.length === 1 ? value._children[0] : value;
+    if (node instanceof XML) return itemsOf(node)[0]!.copy() as this;
+    self.__constructor(node instanceof XMLList ? node.toXMLString() : as(node, String));
     return self;
   }
 
@@ -360,8 +362,10 @@ export class XML {
     if (this._nodeKind !== 'element') return this;
     const items = itemsOf(value);
     if (items.length === 1 && items[0]!._nodeKind === 'text') {
-      const elements = this._children.filter(child => child._nodeKind === 'element');
-      const last = elements[elements.length - 1];
+      const last = this._children
+        .slice()
+        .reverse()
+        .find(child => child._nodeKind === 'element');
       if (last) items[0] = XML.__element(copyOf(last._name!), textOf(items[0]!));
     }
     const { length } = this._children;
@@ -661,10 +665,11 @@ export class XML {
     const colon = text.indexOf(':');
     if (colon < 0) return new QName(text);
     const prefix = text.slice(0, colon);
+    const uri = prefix === 'xml' ? XML_NAMESPACE : (this.namespace(prefix)?._uri ?? '');
     return nameOf({
       prefix,
       localName: text.slice(text.lastIndexOf(':') + 1),
-      uri: this.namespace(prefix)?._uri ?? '',
+      uri,
     });
   }
 }

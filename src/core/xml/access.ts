@@ -3,7 +3,7 @@
  * `node.copy` is the method and never a child of that name. Only "text" and "name", which are common names of elements, can
  * be both.
  */
-import { TypeError } from '../../kernel/errors';
+import { Error, TypeError } from '../../kernel/errors';
 import type { XML } from './XML';
 import { XMLList } from './XMLList';
 
@@ -38,7 +38,7 @@ export const nodeAccess: ProxyHandler<XML> = {
 
   set(node, key, value, self) {
     if (typeof key === 'symbol' || isField(node, key)) return Reflect.set(node, key, value);
-    if (!Number.isNaN(+key)) throw new TypeError('Assignment to indexed XML is not allowed.', 1087);
+    if (!Number.isNaN(+key)) Error.throwError(TypeError, 1087);
     if (key === '@*') {
       for (const attribute of node._attributes.slice(1)) self.__removeChild(attribute);
       if (node._attributes[0]) self.__setAttribute(node._attributes[0], value);
@@ -76,8 +76,7 @@ export const listAccess: ProxyHandler<XMLList> = {
       else self.__append(value);
       return true;
     }
-    if (list._children.length > 1)
-      throw new TypeError('Assignment to lists with more than one item is not supported.', 1089);
+    if (list._children.length > 1) Error.throwError(TypeError, 1089);
     if (list._children.length === 0 && !self.__connect()) return true;
     const [item] = list._children as [XML];
     return item._nodeKind === 'attribute' || Reflect.set(item, key, value);

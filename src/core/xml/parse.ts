@@ -42,7 +42,8 @@ const ATTRIBUTE_VALUE = /[ \t\n\r]*=[ \t\n\r]*(?:"([^"<]*)"|'([^'<]*)')/y;
 const REFERENCE = /&(?:(amp|lt|gt|quot|apos)|#(\d+)|#x([\da-fA-F]+));|&/g;
 
 const ENTITIES: Readonly<Record<string, string>> = { amp: '&', lt: '<', gt: '>', quot: '"', apos: "'" };
-const XML_NAMESPACE = 'http://www.w3.org/XML/1998/namespace';
+/** What the prefix "xml" stands for in every document. */
+export const XML_NAMESPACE = 'http://www.w3.org/XML/1998/namespace';
 
 /** Reads a document with one root element. What stands beside the root is skipped. */
 export const parse = (text: string): ParsedDocument => new Parser(text).document();

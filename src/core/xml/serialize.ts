@@ -47,7 +47,8 @@ function elementMarkup(node: XML, indent: int, outer: readonly Namespace[]): str
   /** The name as it is written here. Its namespace is declared on this element unless it is known already. */
   const written = (name: QName): string => {
     const namespace = name.__getNamespace(scope);
-    if (namespace._uri && namespace._prefix !== 'xml' && !scope.includes(namespace)) {
+    if (!namespace._uri) return name._localName;
+    if (namespace._prefix !== 'xml' && !scope.includes(namespace)) {
       declared.push(namespace);
       scope.push(namespace);
     }
