@@ -6,11 +6,11 @@ test('trimming and escaping', () => {
   expect(StringUtils.trim(' \ta b\n')).toBe('a b');
   expect([StringUtils.ltrim(null), StringUtils.rtrim('   '), StringUtils.rtrim(' a ')]).toEqual(['', '', ' a']);
   expect(StringUtils.simpleEscape('a\n\tb\\')).toBe('a\\n\\tb\\');
-  expect([StringUtils.strictEscape(' a-b.c '), StringUtils.strictEscape(' a ', false), StringUtils.strictEscape("é!'")]).toEqual([
-    'a%2Db%2Ec',
-    '%20a%20',
-    '%C3%A9%21%27',
-  ]);
+  expect([
+    StringUtils.strictEscape(' a-b.c '),
+    StringUtils.strictEscape(' a ', false),
+    StringUtils.strictEscape("é!'"),
+  ]).toEqual(['a%2Db%2Ec', '%20a%20', '%C3%A9%21%27']);
   expect([StringUtils.repeat(3), StringUtils.repeat(2, 'ab'), StringUtils.repeat(0)]).toEqual(['   ', 'abab', '']);
 });
 
