@@ -30,8 +30,10 @@ export class BitmapInternal extends DisplayObjectInternal {
       if (!(this.__drawable & (DRAWABLE_PREDRAWN | DRAWABLE_CONTENT))) this.__updateDrawable(DRAWABLE_CONTENT);
       // Uploads belong here, so that the second pass only draws.
       if ((flags & ~SCOPE_NO_COUNTERS) < SCOPE_RESOURCES && this.__drawable & DRAWABLE_CONTENT) bitmap.__getTexture();
-      if (bitmap._dirtyDisplayObject) this.__setDirty(DIRTY_CONTENT);
     }
+    // Disposal counts as a change too.
+    if (this.__external._bitmapData?._dirtyDisplayObject) this.__setDirty(DIRTY_CONTENT);
+    this.__rest(scope, maskMode);
     return this.__finish(ctx, flags, maskMode);
   }
 

@@ -6,7 +6,7 @@ import type { WebGLContext2D } from '../render2d/WebGLContext2D';
 import { DRAWABLE_CONTENT, DRAWABLE_PREDRAWN, DRAWN } from './bits';
 import { caches } from './caches';
 import type { CacheDisplayObject } from './CacheDisplayObject';
-import { clearChild, drawChild, isDrawn, isPredrawn, predrawChild } from './childSteps';
+import { beginPass, clearChild, drawChild, isDrawn, isPredrawn, predrawChild } from './childSteps';
 import type { DisplayObject } from './DisplayObject';
 import type { DisplayObjectContainer } from './DisplayObjectContainer';
 import { DisplayObjectInternal } from './DisplayObjectInternal';
@@ -30,28 +30,34 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   // --- First pass ----------------------------------------------------------------------------------------------------
 
   override __predraw(ctx: WebGLContext2D, scope: int, maskMode: int): boolean {
+    const isRoot = (this._stage as DisplayObject | null) === this.__external;
+    if (isRoot && ctx.contextScopeEnabled) beginPass();
     const flags = this.__processScopeFlags(scope);
     if (!this._contentCacheCreating && !DisplayObjectInternal.sContentCache) {
       if (this.__isContentCacheable(maskMode) && this.__updateContentCache(ctx)) {
         if (!(this.__drawable & (DRAWABLE_PREDRAWN | DRAWABLE_CONTENT))) this.__updateDrawable(DRAWABLE_CONTENT);
+        this.__rest(scope, maskMode);
         return this._cacheNeed ? this.__predraw__c(ctx, flags, maskMode) : this.__predraw__(ctx, flags, maskMode);
       }
       this.__disposeContentCache(0);
     }
     let mask: DisplayObject | null = null;
     let isLayerNeeded = 0;
+    let isResting = !this.__graphicsInHand;
     for (let i = this._childrenLength - 1; i >= 0; i--) {
       const child = this._children[i]!;
       if (!isPredrawn(this, child)) continue;
       if (child._blendModeRequiresLayer && child.__disableDraw === DRAWN) isLayerNeeded = 1;
       // Neighbours mostly share their mask, and once is enough for all of them.
       if (child.__mask && child.__mask !== mask) (mask = child.__mask).__internal.__predraw__mask(ctx, flags);
-      predrawChild(this, child, ctx, flags, maskMode);
+      isResting = predrawChild(this, child, ctx, flags, maskMode) && !child.__mask && isResting;
     }
     if (this._blendModeLayer && this._blendModeLayerNeed !== isLayerNeeded) {
       this._blendModeLayerNeed = isLayerNeeded;
       this.__setNeedCache();
     }
+    // The last step may build a cache, which wakes everything up again.
+    if (isResting) this.__rest(scope, maskMode);
     return this.__finish(ctx, flags, maskMode);
   }
 
@@ -251,11 +257,11 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   // --- What reaches the whole subtree --------------------------------------------------------------------------------
 
   override __setWorldTransformInvalid(): void {
+    super.__setWorldTransformInvalid();
     for (let i = 0; i < this._childrenLength; i++) {
       const child = this._children[i]!;
       if (!child._worldTransformInvalid) child.__setWorldTransformInvalid();
     }
-    super.__setWorldTransformInvalid();
   }
 
   override __setMaskToChildren(mask: DisplayObject | null): DisplayObject | null {

@@ -7,7 +7,7 @@ import { as3 } from '../kernel/class';
 import { current } from '../kernel/current';
 import { ArgumentError, Error } from '../kernel/errors';
 import type { BitmapData } from '../render2d/BitmapData';
-import type { Graphics } from '../render2d/Graphics';
+import { Graphics } from '../render2d/Graphics';
 import type { SystemBitmapData } from '../render2d/SystemBitmapData';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
 import { BlendMode } from '../swf/data/BlendMode';
@@ -25,6 +25,7 @@ import {
   EDITED_BLEND_MODE,
   EDITED_MATRIX,
   HIDING,
+  NEVER,
   SCOPE_CACHES,
   SCOPE_NO_COUNTERS,
   SCOPE_RESOURCES,
@@ -98,6 +99,8 @@ export class DisplayObjectInternal {
   _scrollRect: Rectangle | null = null;
   _scale9Grid: Rectangle | null = null;
   _graphics: Graphics | null = null;
+  /** Code has got hold of the drawing and may go on with it at any time. */
+  __graphicsInHand: boolean = false;
   __accessibilityProperties: object | null = null;
   __filters: AppliedFilter[] | null = null;
   __filterHashes: unknown[] | null = null;
@@ -147,6 +150,11 @@ export class DisplayObjectInternal {
   _dirty: int = 0;
   /** DRAWABLE_ bits. They are only added until the world transform changes. */
   __drawable: int = 0;
+  /**
+   * From which scope level on the first pass may pass the object over, as it has been there and nothing has changed since; or
+   * NEVER. Where an object does not rest, neither does anything above it.
+   */
+  __restsFrom: int = NEVER;
   /** There was something to draw in the last frame, so its picture may be on the canvas. */
   __drawn: boolean = false;
   /** DRAWN, HIDING or HIDDEN. */
@@ -194,6 +202,13 @@ export class DisplayObjectInternal {
   readonly _stageTransform = new Matrix();
 
   constructor(readonly __external: DisplayObject) {}
+
+  /** The drawing, for code to draw into. */
+  get graphics(): Graphics {
+    this.__graphicsInHand = true;
+    this.__wake();
+    return (this._graphics ??= new Graphics());
+  }
 
   get transform(): Transform {
     return this.__transform ?? this.__createTransform();
@@ -332,8 +347,26 @@ export class DisplayObjectInternal {
 
   __setDirty(bits: int): void {
     this._dirty |= bits;
+    this.__wake();
     if (bits & DIRTY_TRANSFORM && !this._worldTransformInvalid) this.__setWorldTransformInvalid();
     if (DisplayObjectInternal.sPublicScope && (this.__static || bits & DIRTY_CONTENT)) this.__setNotStatic(bits);
+  }
+
+  /** Makes the next first pass come by. */
+  __wake(): void {
+    this.__restsFrom = NEVER;
+    // The object itself may have been awake and hidden, while those above it fell asleep.
+    let above = (this.__renderParent ?? this.__parent)?.__internal;
+    while (above && above.__restsFrom !== NEVER) {
+      above.__restsFrom = NEVER;
+      above = (above.__renderParent ?? above.__parent)?.__internal;
+    }
+  }
+
+  /** At the end of a first pass, by classes that change through `__setDirty` alone. Others are visited in every frame. */
+  __rest(scope: int, maskMode: int): void {
+    // What is prepared for a mask is not fit for drawing.
+    this.__restsFrom = maskMode ? NEVER : scope & ~SCOPE_NO_COUNTERS;
   }
 
   private __setNotStatic(bits: int): void {
@@ -388,10 +421,11 @@ export class DisplayObjectInternal {
 
   // --- Derived transforms --------------------------------------------------------------------------------------------
 
-  /** Objects with children or states first do the same to each of them that is not invalid yet. */
+  /** Objects with children or states then do the same to each of them that is not invalid yet. */
   __setWorldTransformInvalid(): void {
     this._worldTransformInvalid = 1;
     this.__drawable = 0;
+    this.__wake();
   }
 
   __getWorldTransform(): Matrix {

@@ -1,5 +1,5 @@
 import { as3 } from '../kernel/class';
-import { Graphics } from '../render2d/Graphics';
+import type { Graphics } from '../render2d/Graphics';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
 import { DisplayObject } from './DisplayObject';
 import { ShapeInternal } from './ShapeInternal';
@@ -17,7 +17,7 @@ export class Shape extends DisplayObject {
   }
 
   get graphics(): Graphics {
-    return (this.__internal._graphics ??= new Graphics());
+    return this.__internal.graphics;
   }
 
   /** Drawings find their place themselves. */

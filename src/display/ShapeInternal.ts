@@ -7,6 +7,11 @@ export class ShapeInternal extends DisplayObjectInternal {
     as3(this, 'flash.__native.display::ShapeInternal');
   }
 
+  override __predraw(ctx: WebGLContext2D, scope: int, maskMode: int): boolean {
+    if (!this.__graphicsInHand) this.__rest(scope, maskMode);
+    return super.__predraw(ctx, scope, maskMode);
+  }
+
   /** The drawing is placed by the object's world transform, not by the context. */
   override __updateContext(ctx: WebGLContext2D): void {
     this.__updateContextColors(ctx);

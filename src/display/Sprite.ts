@@ -3,7 +3,7 @@ import { as3, definitionOf, type Class } from '../kernel/class';
 import { placeDocument } from '../kernel/construction';
 import { Error } from '../kernel/errors';
 import { strict } from '../kernel/types';
-import { Graphics } from '../render2d/Graphics';
+import type { Graphics } from '../render2d/Graphics';
 import { DisplayObjectContainer } from './DisplayObjectContainer';
 import { startDrag, stopDrag, updateDrag } from './dragging';
 import { SpriteInternal } from './SpriteInternal';
@@ -46,7 +46,7 @@ export class Sprite extends DisplayObjectContainer {
   }
 
   get graphics(): Graphics {
-    return (this.__internal._graphics ??= new Graphics());
+    return this.__internal.graphics;
   }
 
   /** Shows the hand cursor over the sprite. */

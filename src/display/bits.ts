@@ -36,3 +36,6 @@ export const SCOPE_NO_COUNTERS = 4;
 export const SCOPE_RESOURCES = 1;
 /** Flags below this prepare bitmap caches. */
 export const SCOPE_CACHES = 2;
+
+/** For `__restsFrom`: above all levels. */
+export const NEVER = 3;

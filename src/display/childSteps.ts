@@ -1,3 +1,4 @@
+import { frame, pixelChanges } from '../render2d/frame';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
 import {
   DIRTY_CACHE,
@@ -9,6 +10,7 @@ import {
   DRAWN,
   HIDDEN,
   HIDING,
+  NEVER,
   SCOPE_NO_COUNTERS,
 } from './bits';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
@@ -25,21 +27,39 @@ export const isPredrawn = (host: DisplayObjectInternal, child: DisplayObjectInte
 export const isDrawn = (host: DisplayObjectInternal, child: DisplayObjectInternal): boolean =>
   child.__disableDraw === DRAWN && (!child._blendModeRequiresLayer || host._blendModeLayer !== 0);
 
-/** The first pass of a child: the host takes over what it must know. */
+/**
+ * Most of a tree stands still in most frames, so the first pass passes over what rests. Now and then it looks at everything:
+ * when the pixels of some bitmap have changed, which doesn't know who shows it, and once a second, so that no cache that is on
+ * show counts as forgotten.
+ */
+const pass = { isFull: true, pixelChanges: -1, lastFull: 0 };
+
+export function beginPass(): void {
+  pass.isFull = pass.pixelChanges !== pixelChanges.count || frame.number - pass.lastFull >= frame.rate;
+  if (!pass.isFull) return;
+  pass.pixelChanges = pixelChanges.count;
+  pass.lastFull = frame.number;
+}
+
+/** The first pass of a child: the host takes over what it must know. Answers whether the child rests now. */
 export function predrawChild(
   host: DisplayObjectInternal,
   child: DisplayObjectInternal,
   ctx: WebGLContext2D,
   flags: int,
   maskMode: int,
-): void {
-  if (!(flags & SCOPE_NO_COUNTERS)) countAnimation(host, child);
-  if (child.__predraw(ctx, flags, maskMode) && !(host._dirty & DIRTY_CONTENT)) host.__setDirty(DIRTY_CONTENT);
-  if (child.__disableDraw === HIDING) child.__disableDraw = HIDDEN;
+): boolean {
+  if (pass.isFull || child.__restsFrom > (flags & ~SCOPE_NO_COUNTERS) || maskMode) {
+    if (!(flags & SCOPE_NO_COUNTERS)) countAnimation(host, child);
+    if (child.__predraw(ctx, flags, maskMode) && !(host._dirty & DIRTY_CONTENT)) host.__setDirty(DIRTY_CONTENT);
+    if (child.__disableDraw === HIDING) child.__disableDraw = HIDDEN;
+    if (child.__matrixAnim || child.__matrixAnimChildren) child.__restsFrom = NEVER;
+  }
   if (child.__drawable > DRAWABLE_PREDRAWN) {
     host.__drawable |= DRAWABLE_CONTENT;
     if (child._blendModeWithShader || child.__drawable & DRAWABLE_BACK_BUFFER) host.__drawable |= DRAWABLE_BACK_BUFFER;
   }
+  return child.__restsFrom !== NEVER;
 }
 
 /**

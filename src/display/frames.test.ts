@@ -38,6 +38,7 @@ describe('a frame is drawn when something changes, and only then', () => {
     ['another order', () => holder.swapChildrenAt(0, 1), [20, 10]],
     ['no bitmap', () => (bitmap.bitmapData = null), [20]],
     ['changed pixels', () => bitmap.bitmapData!.setPixel(0, 0, 1), [10, 20]],
+    ['a disposed bitmap', () => bitmap.bitmapData!.dispose(), [20]],
     ['a blend mode that needs a layer around it', () => (bitmap.blendMode = 'erase'), [20]],
   ];
   test.each(changes)('%s', (_, change, images) => {

@@ -1,24 +1,43 @@
 import { expect, test } from 'vitest';
 import { compare } from '../testing/bench';
-import type { Bitmap } from './Bitmap';
+import type { DisplayObject } from './DisplayObject';
+import { DisplayObjectContainer } from './DisplayObjectContainer';
 import { forest, makeStage } from './testing/tree';
 
-// 4,920 objects, nested five deep: 3,125 … pictures in sprites.
+// The canvas is drawn anew whenever anything changes, so the second pass costs the same for one change as for all. What the
+// tree saves is the first: finding changes, placing objects and deciding what can be seen.
 test('a frame costs what moves', () => {
   const page = makeStage();
   page.ctx.isRecording = false;
-  const pictures: Bitmap[] = [];
-  page.stage.addChild(forest(5, 5, pictures));
-  const few = pictures.filter((_, i) => i % 31 === 0).slice(0, 100);
-  let step = 0;
-  const move = (objects: Bitmap[]): void => {
-    step = 1 - step;
-    for (let i = 0; i < objects.length; i++) objects[i]!.y = step;
+  const objects: DisplayObject[] = [];
+  const collect = (parent: DisplayObjectContainer): void => {
+    for (let i = 0; i < parent.numChildren; i++) {
+      const child = parent.getChildAt(i)!;
+      objects.push(child);
+      if (child instanceof DisplayObjectContainer) collect(child);
+    }
   };
-  const ratios = compare('a frame of 5,000 objects', {
-    'all move': () => (move(pictures), page.frame()),
+  page.stage.addChild(forest(5, 5));
+  page.stage.addChild(forest(4, 5));
+  collect(page.stage);
+  expect(objects.length).toBeGreaterThan(5000);
+  const pictures = objects.filter(object => !(object instanceof DisplayObjectContainer));
+  const few = Array.from({ length: 100 }, (_, i) => pictures[i * 41]!);
+
+  let place = 0;
+  const move = (moved: DisplayObject[]): void => {
+    place = 1 - place;
+    for (let i = 0; i < moved.length; i++) moved[i]!.y = place;
+  };
+  const ratios = compare('first pass over 5,270 objects', {
+    'all move': () => (move(objects), page.frame(false)),
+    '100 move': () => (move(few), page.frame(false)),
+    'none moves': () => page.frame(false),
+  });
+  expect(ratios['100 move']).toBeLessThan(0.1);
+  compare('the same with the second pass, on a context that draws nothing', {
+    'all move': () => (move(objects), page.frame()),
     '100 move': () => (move(few), page.frame()),
     'none moves': () => page.frame(),
   });
-  expect(ratios['100 move']).toBeLessThan(0.1);
 });

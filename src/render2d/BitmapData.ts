@@ -15,7 +15,7 @@ import { logError } from '../kernel/log';
 import type { DynamicAtlasEntry } from './DynamicAtlasEntry';
 import { decodeIntoTexture } from './decodeIntoTexture';
 import { popCanvas, pushCanvas } from './canvasPool';
-import { frame } from './frame';
+import { frame, pixelChanges } from './frame';
 import { IBitmapDrawable } from './IBitmapDrawable';
 import { copyRows, fillPixels, readPixel, unmultiplied, writePixel } from './pixels';
 import type { WebGLContext2D } from './WebGLContext2D';
@@ -240,6 +240,7 @@ export class BitmapData implements IBitmapDrawable {
     this._dirtyPixels = this._dirtyTexture = this._modifiedPixels = false;
     this._dirtyDisplayObject = this._invalid = true;
     this._version++;
+    pixelChanges.count++;
   }
 
   /** @internal */
@@ -394,6 +395,7 @@ export class BitmapData implements IBitmapDrawable {
     this._filled = false;
     this._dirtyDisplayObject = true;
     this._version++;
+    pixelChanges.count++;
   }
 
   /** @internal One colour everywhere, which costs nothing until the texture or the pixels are needed. */

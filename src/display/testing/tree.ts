@@ -47,8 +47,8 @@ export class NullContext {
 export interface TestStage {
   stage: DisplayObjectContainer;
   ctx: NullContext;
-  /** Validates the tree as the stage does in a frame. True when it was drawn. */
-  frame(): boolean;
+  /** Validates the tree as the stage does in a frame. True when it was to be drawn, which `draws` false leaves out. */
+  frame(draws?: boolean): boolean;
 }
 
 /** Becomes the current stage. */
@@ -66,14 +66,14 @@ export function makeStage(): TestStage {
   return {
     stage,
     ctx,
-    frame() {
+    frame(draws = true) {
       const internal = stage.__internal;
       const scope = DisplayObjectInternal.__setPublicScope(0);
       internal.__drawable = 0;
       ctx.drawn.length = 0;
       const isChanged = internal.__predraw(ctx as unknown as WebGLContext2D, 0, 0);
       if (isChanged) {
-        internal.__draw(ctx as unknown as WebGLContext2D, false);
+        if (draws) internal.__draw(ctx as unknown as WebGLContext2D, false);
         internal.__setDirty0();
       }
       DisplayObjectInternal.__setPublicScope(scope);
