@@ -30,7 +30,7 @@ const attributes = [
 const MAX_QUADS = 16384;
 /** The byte offset of the second quad's indices. */
 const FIRST_INDEX = 2 * 6;
-/** Uploads are rounded up to so many quads, so that few views of the vertex data serve them all. */
+/** Uploads are rounded up to so many quads (2^6), so that few views of the vertex data serve them all. */
 const VIEW_QUADS = 64;
 
 // What the colour transforms of a batch need.
@@ -78,16 +78,18 @@ export class BatchingRender2D extends WGLRender2D {
 
   /** The vertex data up to the last of so many quads after the first one, or a little further. */
   private __firstQuads(count: int): Float32Array {
-    const steps = Math.ceil((count + 1) / VIEW_QUADS);
+    // Integers all the way: this runs in every frame.
+    const steps = (count + VIEW_QUADS) >> 6;
     return (this.__vertexViews[steps] ??= this.__vertexData.subarray(0, 4 * VIEW_QUADS * steps * this.__vertexSize));
   }
 
   protected override __setVertexBuffer(buffer: WVertexBuffer3D): void {
     if (buffer === this.__curVertexBuffer) return;
     this.__curVertexBuffer = buffer;
-    attributes.forEach(([offset, format], slot) => {
+    for (let slot = 0; slot < attributes.length; slot++) {
+      const [offset, format] = attributes[slot]!;
       if (offset < this.__vertexSize) this.__wctx3D.setVertexBufferAt(slot, buffer, offset, format);
-    });
+    }
   }
 
   override drawImage(

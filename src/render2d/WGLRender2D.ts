@@ -120,7 +120,7 @@ export abstract class WGLRender2D {
   constructor(
     readonly __ctx: WebGLContext2D,
     readonly __wctx3D: WContext3D,
-    protected readonly __version: RenderVersion,
+    readonly __version: RenderVersion,
   ) {
     __wctx3D.setCulling(WContext3DTriangleFace.NONE);
   }

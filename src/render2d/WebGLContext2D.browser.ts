@@ -17,7 +17,7 @@ const arrow = (): BitmapData =>
   });
 
 /** What each scene draws must look the same on both versions, and whether images are batched or drawn singly. */
-const scenes: Record<string, { needBackBuffer?: boolean; scene(ctx: TestContext['ctx']): void }> = {
+const scenes: Record<string, { needBackBuffer?: boolean; scene: (ctx: TestContext['ctx']) => void }> = {
   images: {
     scene(ctx) {
       const image = arrow();
@@ -115,9 +115,9 @@ describe.each([
     const { ctx } = open(16, 16);
     const target = new BitmapData(8, 8, true, 0);
     const state = (): unknown => [
-      { ...ctx.__matrix },
-      { ...ctx.__colorTransform },
-      { ...ctx.__clipRect },
+      ctx.__matrix.clone(),
+      new ColorTransform().__copyFrom(ctx.__colorTransform),
+      ctx.__clipRect.clone(),
       ctx.__blendMode,
       ctx.__renderToBitmapData,
     ];

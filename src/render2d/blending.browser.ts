@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { ColorTransform } from '../core/geom/ColorTransform';
 import { BlendMode } from '../swf/data/BlendMode';
 import { BitmapData } from './BitmapData';
@@ -65,35 +65,33 @@ describe.each([2, 1] as const)('WebGL %i', version => {
   });
 
   test('every shader compiles, and is made once', () => {
-    const { ctx } = drawing;
-    const gpu = ctx.context;
-    const { batchingShaders, singleShaders, blendModeShaders } = ctx.__render2D.__version;
-    const both = [false, true];
-    const colorFlags = [
-      [false, false, false],
-      [true, false, false],
-      [false, true, false],
-      [false, false, true],
-      [false, true, true],
-    ] as const;
-    const makeAll = (): unknown[] =>
-      colorFlags.flatMap(flags => [
-        ...(version === 2 ? both : [false]).map(mix => batchingShaders.getProgram(gpu, ...flags, mix)),
-        ...both.flatMap(repeat =>
-          both.flatMap(clamp => [
-            singleShaders.getProgram(gpu, ...flags, repeat, clamp),
-            ...WGLBlendModeShaders.sBlendModeWithShader.map(mode =>
-              blendModeShaders.getProgram(gpu, mode, ...flags, repeat, clamp),
-            ),
-          ]),
-        ),
-      ]);
-    const programs = makeAll();
-    expect(new Set(programs).size).toBe(programs.length);
-    expect(makeAll()).toEqual(programs);
+    const gpu = drawing.ctx.context;
     const gl = gpu.__gl;
-    for (const program of programs as { __program?: WebGLProgram }[])
-      if (program.__program) expect(gl.getProgramParameter(program.__program, gl.LINK_STATUS)).toBe(true);
+    const link = vi.spyOn(gl, 'linkProgram');
+    const { batchingShaders, singleShaders, blendModeShaders } = drawing.ctx.__render2D.__version;
+    const both = [false, true];
+    const makeAll = (): unknown[] =>
+      [0, 1, 2, 3, 4].flatMap(colors => {
+        const [alphaOnly, multiplier, offset] = [colors === 4, (colors & 2) > 0, (colors & 1) > 0];
+        return [
+          ...(version === 2 ? both : [false]).map(mix =>
+            batchingShaders.getProgram(gpu, alphaOnly, multiplier, offset, mix),
+          ),
+          ...both.flatMap(repeat =>
+            both.flatMap(clamp => [
+              singleShaders.getProgram(gpu, alphaOnly, multiplier, offset, repeat, clamp),
+              ...WGLBlendModeShaders.sBlendModeWithShader.map(mode =>
+                blendModeShaders.getProgram(gpu, mode, alphaOnly, multiplier, offset, repeat, clamp),
+              ),
+            ]),
+          ),
+        ];
+      });
+    const programs = makeAll();
+    expect(makeAll()).toEqual(programs);
+    expect(new Set(programs).size).toBe(version === 2 ? 170 : 165);
+    const linked = link.mock.calls.map(([program]) => gl.getProgramParameter(program, gl.LINK_STATUS) as boolean);
+    expect([linked.length, linked.every(Boolean)]).toEqual([programs.length, true]);
   });
 
   test('colour transforms clamp before alpha is applied, and leave empty pixels alone', () => {

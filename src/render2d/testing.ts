@@ -10,9 +10,9 @@ export interface TestContext {
   ctx: WebGLContext2D;
   canvas: HTMLCanvasElement;
   /** A frame on a background, as the stage draws it. */
-  draw(scene: () => void, options?: { needBackBuffer?: boolean; background?: uint }): void;
+  draw: (scene: () => void, options?: { needBackBuffer?: boolean; background?: uint }) => void;
   /** A page keeps 16 contexts. */
-  close(): void;
+  close: () => void;
 }
 
 let frames = 0;
