@@ -28,6 +28,7 @@ struct Video {
 EXPORT Video* videoNew() { return (Video*)av_mallocz(sizeof(Video)); }
 
 EXPORT void videoDelete(Video* video) {
+  if (!video) return;
   avcodec_free_context(&video->context);
   av_frame_free(&video->frame);
   av_free(video);
@@ -35,7 +36,7 @@ EXPORT void videoDelete(Video* video) {
 
 EXPORT int videoInit(Video* video, int codec) {
   av_log_set_level(AV_LOG_QUIET);
-  if (video->context || (codec != 4 && codec != 5)) return UNKNOWN_ERROR;
+  if (!video || video->context || (codec != 4 && codec != 5)) return UNKNOWN_ERROR;
   const AVCodec* decoder = avcodec_find_decoder(codec == 4 ? AV_CODEC_ID_VP6F : AV_CODEC_ID_VP6A);
   video->context = avcodec_alloc_context3(decoder);
   video->frame = av_frame_alloc();
@@ -128,7 +129,7 @@ static bool nextTag(const Video* video, uint32_t& at, Tag& tag, int& codec, uint
 }
 
 EXPORT int videoInitFile(Video* video, const uint8_t* file, uint32_t length) {
-  if (length < 13 || memcmp(file, "FLV", 3)) return PARSE_FILE_ERROR;
+  if (!video || length < 13 || memcmp(file, "FLV", 3)) return PARSE_FILE_ERROR;
   video->file = file;
   video->fileSize = length;
   video->next = (be24(file + 5) << 8 | file[8]) + 4;

@@ -7,6 +7,7 @@ import { catalog, catalogInfo } from './catalog';
 import type { Class } from './class';
 import { classInfo, getClassInfo } from './classInfo';
 import { clock } from './clock';
+import { ModuleCPP } from './codec/ModuleCPP';
 import * as compat from './compat';
 import { compiler } from './compiler';
 import { getMeta } from './embed';
@@ -95,6 +96,15 @@ export const asc = {
   logger: { log: (key: string, values: readonly unknown[]) => logOnce(key, ...values), startProject: startup.logStart },
   logError,
 
+  /** Receives the lines that the codec module reports: replace its `log`. */
+  cpp: ModuleCPP,
+  get cppInitialized() {
+    return ModuleCPP.initialized;
+  },
+  get wasmAvailable() {
+    return ModuleCPP.wasmBinary !== undefined;
+  },
+
   compiler,
   kernel: startup.kernel,
   getCtx: startup.getCtx,
@@ -116,6 +126,15 @@ export const asc = {
 export function publish(page: Record<string, unknown> = globalThis as never): void {
   const { startProject, createStage } = startup;
   const { __extends, __extendsWithStatics } = compat;
-  Object.assign(page, { asc, trace, startProject, createStage, __extends, __extendsWithStatics, avmplus: reflection });
+  Object.assign(page, {
+    asc,
+    ModuleCPP,
+    trace,
+    startProject,
+    createStage,
+    __extends,
+    __extendsWithStatics,
+    avmplus: reflection,
+  });
   compat.publishPackages(page);
 }

@@ -80,6 +80,9 @@ class CodecModule {
   private __jpegXr!: JpegXrCell;
   private __postRun: (() => void)[] | undefined = [];
 
+  /** The module can be used. */
+  initialized = false;
+
   /** Called once when the module can be used. */
   onRuntimeInitialized(): void {}
 
@@ -106,6 +109,7 @@ class CodecModule {
     this.__instance = await Instance.make(form, this.TOTAL_MEMORY, grow, log);
     this.__useMemory();
     this.__jpegXr = new JpegXrCell(await Instance.make(form, this.TOTAL_MEMORY, (cell, size) => cell.grow(size), log));
+    this.initialized = true;
     this.onRuntimeInitialized();
     const callbacks = this.__postRun ?? [];
     this.__postRun = undefined;

@@ -3,6 +3,7 @@ import { ASM } from './ASM';
 import { ASMMemOwner } from './ASMMemOwner';
 import { compress, uncompress, type Packing } from './compress';
 import { fixtures, forms, mixedBytes, videoFile, videoFrame } from './fixtures';
+import { wasmAvailable } from './forms';
 import { decodeImage, encodeImage } from './image';
 import { ModuleCPP } from './ModuleCPP';
 import { withBlock } from './withBlock';
@@ -269,3 +270,10 @@ describe.each(Object.keys(forms))('%s form', name => {
     expect(() => ASM.getBuffer(2 ** 31, OWNER_TMP)).toThrow('Not enough c++ memory to allocate 2147483648 bytes');
   });
 });
+
+test.each([
+  ['Mozilla/5.0 (Linux; Android 11; Pixel 5) AppleWebKit/537.36 Chrome/90.0.4430.91 Mobile Safari/537.36', true],
+  ['Mozilla/5.0 (Linux; Android 11; Pixel 5) AppleWebKit/537.36 Chrome/91.0.4472.77 Mobile Safari/537.36', false],
+  ['Mozilla/5.0 (Linux; Android 11; Pixel 5) AppleWebKit/537.36 Chrome/92.0.4515.115 Mobile Safari/537.36', false],
+  ['Mozilla/5.0 (X11; Linux x86_64) AppleWebKit/537.36 Chrome/91.0.4472.77 Safari/537.36', true],
+])('%s: WebAssembly %s', (userAgent, available) => expect(wasmAvailable(userAgent)).toBe(available));

@@ -31,6 +31,6 @@ export function wasmAvailable(userAgent: string): boolean {
   } catch {
     return false;
   }
-  // These two cannot grow a memory.
-  return !/Android.*Chrome\/9[12]\b|Chrome\/9[12]\b.*Android/.test(userAgent);
+  // These two versions cannot grow a memory.
+  return !(userAgent.includes('Android') && /Chrome\/9[12]\b/.test(userAgent));
 }

@@ -2,6 +2,7 @@
 import wasm from '../../../codec/built/codec.wasm?bytes';
 import fallback from '../../../codec/built/fallback.js?url';
 import { Error } from '../errors';
+import { warn } from '../log';
 import { scriptForm, wasmAvailable, webAssemblyForm } from './forms';
 import type { Exports, Imports } from './Instance';
 import { ModuleCPP } from './ModuleCPP';
@@ -13,10 +14,16 @@ export const codecReady = (): Promise<void> => (ready ??= start());
 
 async function start(): Promise<void> {
   // Tests also run where there is no navigator.
-  if (!wasmAvailable(typeof navigator === 'undefined' ? '' : navigator.userAgent))
-    return ModuleCPP.__start(scriptForm(await loadFallback()));
-  ModuleCPP.wasmBinary = wasm();
-  return ModuleCPP.__start(await webAssemblyForm(ModuleCPP.wasmBinary));
+  if (wasmAvailable(typeof navigator === 'undefined' ? '' : navigator.userAgent))
+    try {
+      ModuleCPP.wasmBinary = wasm();
+      return await ModuleCPP.__start(await webAssemblyForm(ModuleCPP.wasmBinary));
+    } catch (error) {
+      // Phones short of memory refuse to reserve what the module may grow to.
+      warn(`WebAssembly fails, the codec module's fallback starts: ${String(error)}`);
+      ModuleCPP.wasmBinary = undefined;
+    }
+  return ModuleCPP.__start(scriptForm(await loadFallback()));
 }
 
 /** The fallback is a script beside the page, so that only who needs it loads its megabytes. */
