@@ -3,7 +3,7 @@ import { describe, expect, test } from 'vitest';
 import { ASM } from './ASM';
 import { ASMMemOwner } from './ASMMemOwner';
 import { compress, uncompress } from './compress';
-import { fixtures, forms, mixedBytes, seededRandom, videoFile, videoFrame } from './fixtures';
+import { fixtures, forms, mixedBytes, seededRandom, videoFile, videoFrame } from './testing/fixtures';
 import { decodeImage } from './image';
 import { ModuleCPP } from './ModuleCPP';
 import { withBlock } from './withBlock';

@@ -2,7 +2,7 @@ import { beforeAll, describe, expect, test, vi } from 'vitest';
 import { ASM } from './ASM';
 import { ASMMemOwner } from './ASMMemOwner';
 import { compress, uncompress, type Packing } from './compress';
-import { fixtures, forms, mixedBytes, videoFile, videoFrame } from './fixtures';
+import { fixtures, forms, mixedBytes, videoFile, videoFrame } from './testing/fixtures';
 import { wasmAvailable } from './forms';
 import { decodeImage, encodeImage } from './image';
 import { ModuleCPP } from './ModuleCPP';

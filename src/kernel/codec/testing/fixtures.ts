@@ -1,8 +1,8 @@
 /** For tests, fuzzing and benchmarks: both forms of the codec module, and small files that other programs made. */
-import wasm from '../../../codec/built/codec.wasm?bytes';
-import fallback from '../../../codec/built/fallback.js?bytes';
-import { scriptForm, webAssemblyForm } from './forms';
-import type { Form } from './Instance';
+import wasm from '../../../../codec/built/codec.wasm?bytes';
+import fallback from '../../../../codec/built/fallback.js?bytes';
+import { scriptForm, webAssemblyForm } from '../forms';
+import type { Form } from '../Instance';
 
 export const forms: Record<string, () => Form | Promise<Form>> = {
   WebAssembly: () => webAssemblyForm(wasm()),
@@ -13,7 +13,7 @@ export const forms: Record<string, () => Form | Promise<Form>> = {
   },
 };
 
-const files = import.meta.glob<() => Uint8Array<ArrayBuffer>>('../../../codec/fixtures/*', {
+const files = import.meta.glob<() => Uint8Array<ArrayBuffer>>('../../../../codec/fixtures/*', {
   query: '?bytes',
   import: 'default',
   eager: true,
