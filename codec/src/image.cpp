@@ -23,6 +23,7 @@ static bool read(const uint8_t* file, uint32_t length, Image& image, bool headOn
   static const Format formats[] = {
       {8, "\x89PNG\r\n\x1A\n", decodePng},
       {2, "\xFF\xD8", decodeJpeg},
+      {4, "\xFF\xD9\xFF\xD8", decodeJpeg},
       {4, "GIF8", decodeGif},
       {3, "II\xBC", decodeJpegXr},
   };

@@ -86,6 +86,24 @@ describe.each(Object.keys(forms))('%s form', name => {
     expect(ModuleCPP.heapUsageSize()).toBe(used);
   });
 
+  test('JPEG pictures of a movie decode with shared tables in front, or markers too many', () => {
+    const file = fixtures['baseline.jpg'];
+    const shared: number[] = [];
+    const own: number[] = [];
+    let at = 2;
+    for (; file[at + 1] !== 0xda; at += 2 + (file[at + 2] << 8) + file[at + 3]) {
+      const segment = file.subarray(at, at + 2 + (file[at + 2] << 8) + file[at + 3]);
+      (segment[1] === 0xdb || segment[1] === 0xc4 ? shared : own).push(...segment);
+    }
+    const start = [0xff, 0xd8];
+    const end = [0xff, 0xd9];
+    const joined = Uint8Array.from([...start, ...shared, ...end, ...start, ...own, ...file.subarray(at)]);
+    const { pixels } = decodeImage(file)!;
+    expect(decodeImage(joined)!.pixels).toEqual(pixels);
+    expect(decodeImage(Uint8Array.from([...end, ...start, ...file]))!.pixels).toEqual(pixels);
+    expect(decodeImage(joined.slice(0, shared.length + 4))).toBeNull();
+  });
+
   test.each([
     ['PNG', 0, 0],
     ['JXR', 1, 0],
