@@ -67,8 +67,9 @@ class CodecModule {
   HEAPU8 = new Uint8Array();
   HEAPU32 = new Uint32Array();
 
-  readonly CPPFont = CPPFont;
-  readonly CPPVideoDecoderFFmpeg = CPPVideoDecoderFFmpeg;
+  /** The module can be used. */
+  initialized = false;
+
   readonly CPPBuffer = {
     /** Takes a block; 0 when memory is exhausted. Callers go through `ASM.getBuffer`, which throws instead. */
     getBuffer: (size: number, owner: number): Address => this.__instance.exports.getBuffer(size, owner) >>> 0,
@@ -80,8 +81,14 @@ class CodecModule {
   private __jpegXr!: JpegXrCell;
   private __postRun: (() => void)[] | undefined = [];
 
-  /** The module can be used. */
-  initialized = false;
+  // Getters, since these files import this one.
+  get CPPFont(): typeof CPPFont {
+    return CPPFont;
+  }
+
+  get CPPVideoDecoderFFmpeg(): typeof CPPVideoDecoderFFmpeg {
+    return CPPVideoDecoderFFmpeg;
+  }
 
   /** Called once when the module can be used. */
   onRuntimeInitialized(): void {}
@@ -156,7 +163,9 @@ class CodecModule {
 
   /** Raw deflate data from offset 2 of a block that is 6 bytes longer than the data. */
   decompressInflate(block: Address, blockLength: uint, expected: uint): CompressionResult {
-    return this.__packed(this.__instance.exports.unpack(Packing.Deflate, block + 2, blockLength - 6, expected));
+    return this.__packed(
+      this.__instance.exports.unpack(Packing.Deflate, block + 2, Math.max(0, blockLength - 6), expected),
+    );
   }
 
   decompressLZMA(input: Address, length: uint, expected: uint): CompressionResult {
