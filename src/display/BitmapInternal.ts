@@ -8,7 +8,7 @@ import { DIRTY_CONTENT, DRAWABLE_CONTENT, DRAWABLE_PREDRAWN, SCOPE_NO_COUNTERS, 
 import type { DisplayObject } from './DisplayObject';
 import { DisplayObjectInternal } from './DisplayObjectInternal';
 import type { DisplayObjectStats } from './DisplayObjectStats';
-import { MASK_TEXTURE_SIZE, maskTexture } from './maskTexture';
+import { maskRectangle } from './maskRectangle';
 
 export class BitmapInternal extends DisplayObjectInternal {
   static {
@@ -87,11 +87,9 @@ export class BitmapInternal extends DisplayObjectInternal {
   /** The whole rectangle masks, whatever the pixels. */
   override __drawMaskShape(target: BitmapData, x: number, y: number): void {
     const shown = Rectangle.__pool.get().__identity();
-    const matrix = Matrix.__pool.get();
     this.__getBounds(shown, null);
-    matrix.__setTo(shown.width / MASK_TEXTURE_SIZE, 0, 0, shown.height / MASK_TEXTURE_SIZE, 0, 0);
-    matrix.__concat(this.__getRenderTransform()).__translate(-x, -y);
-    target.__drawWithQuality(maskTexture(), matrix);
+    const matrix = Matrix.__pool.get().__copyFrom(this.__getRenderTransform());
+    maskRectangle(target, shown, matrix.__translate(-x, -y));
     Matrix.__pool.release(matrix);
     Rectangle.__pool.release(shown);
   }

@@ -35,6 +35,11 @@ import type { LoaderInfo } from './LoaderInfo';
 import { Registry } from './Registry';
 import type { Stage } from './Stage';
 
+/** What shows a video stream. */
+export interface VideoObject extends DisplayObject {
+  __netStream: { _disposed: boolean } | null;
+}
+
 /**
  * The face of everything that can be shown: what the game sees and sets. The work is done by the internal object behind it,
  * of the class that `__createInternal` chooses.
@@ -53,7 +58,7 @@ export class DisplayObject extends EventDispatcher implements IBitmapDrawable {
   /** @internal Everything that holds a cache, so that unused ones can be found. */
   static readonly sCachedObjects = new Registry<DisplayObject>();
   /** @internal Everything that shows a video stream. */
-  static readonly sVideoObjects = new Registry<DisplayObject>();
+  static readonly sVideoObjects = new Registry<VideoObject>();
 
   /** @internal */
   declare readonly __internal: DisplayObjectInternal;
@@ -587,7 +592,7 @@ export class DisplayObject extends EventDispatcher implements IBitmapDrawable {
   }
 
   /** @internal */
-  static __addVideoObject(object: DisplayObject): void {
+  static __addVideoObject(object: VideoObject): void {
     this.sVideoObjects.add(object);
   }
 

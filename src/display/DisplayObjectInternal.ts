@@ -3,7 +3,7 @@ import { Point } from '../core/geom/Point';
 import { Rectangle } from '../core/geom/Rectangle';
 import { Transform } from '../core/geom/Transform';
 import { cutToTwentieths } from '../core/geom/validate';
-import { as3 } from '../kernel/class';
+import { as3, classNameOf } from '../kernel/class';
 import { current } from '../kernel/current';
 import { ArgumentError, Error } from '../kernel/errors';
 import type { BitmapData } from '../render2d/BitmapData';
@@ -1028,6 +1028,23 @@ export class DisplayObjectInternal {
   /** How many objects and explicit references keep each movie in use, by its uid. */
   static readonly sSWFUidUsage: int[] = [];
 
+  /** Changes the count of the movie that a class comes from. Classes of the runtime and the page come from none. */
+  static __setReferenceCountByClass(cls: unknown, delta: int): void {
+    const hash = /^(__[^.:]{32})(?:\.|::)/.exec(classNameOf(cls) ?? '')?.[1];
+    const stage = current.stage?.constructor as typeof Stage | undefined;
+    if (!hash || !stage) return;
+    stage.__updateTimelineContainers();
+    const uid = stage.__getTimelineContainerByHash(hash)?.uid ?? -1;
+    if (uid > -1) this.__countUsage(uid, delta);
+  }
+
+  /** The same for what stands for a movie: its loader, its application domain or an object that it holds the data of. */
+  static __setReferenceCountByInstance(object: MovieHolder, delta: int): void {
+    const uid = object._swf?.uid ?? object.__swfInstanceUID ?? object.__data?.uid ?? -1;
+    if (uid > -1) this.__countUsage(uid, delta);
+    else this.__setReferenceCountByClass(object, delta);
+  }
+
   /** @internal Counts up (1), down (-1) or to nothing (0). */
   static __countUsage(uid: int, delta: int): void {
     const count = this.sSWFUidUsage[uid] ?? 0;
@@ -1060,6 +1077,13 @@ export class DisplayObjectInternal {
     this.__swfUID = this.__swfTagUID = -1;
     this.__updateReferenceCount();
   }
+}
+
+/** The ways in which an object can hold a movie. */
+interface MovieHolder {
+  _swf?: { uid?: int | null } | null;
+  __swfInstanceUID?: int;
+  __data?: { uid?: int | null } | null;
 }
 
 /** A size on which filters show how far they reach. */

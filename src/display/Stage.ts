@@ -17,6 +17,12 @@ export abstract class Stage extends DisplayObjectContainer {
     return null;
   }
 
+  static __updateTimelineContainers(): void {}
+  static __getTimelineContainerByHash(hash: string): { uid?: int | null } | null {
+    return null;
+  }
+  static __gcTimelineContainers(): void {}
+
   declare readonly stageWidth: number;
   declare readonly stageHeight: number;
   __fullscreen = false;

@@ -13,12 +13,32 @@ import { CacheDisplayObjectDetails } from './CacheDisplayObjectDetails';
 import { caches } from './caches';
 import { DisplayObject } from './DisplayObject';
 import { DisplayObjectInternal } from './DisplayObjectInternal';
-import { MASK_TEXTURE_SIZE, maskTexture } from './maskTexture';
+import { maskRectangle } from './maskRectangle';
 
 /*
  * The bitmap through which an object with filters, a mask, a scroll rectangle or cacheAsBitmap is drawn. It is in pixels of
  * the canvas and holds no more than can be seen.
  */
+
+/**
+ * The objects that are being drawn into caches, the innermost last, and where the corner of each cache lies on the canvas. What
+ * is below such an object is placed in its cache meanwhile, everything else on the canvas as ever.
+ */
+const drawings: { object: DisplayObjectInternal; x: number; y: number }[] = [];
+
+const isBelow = (object: DisplayObjectInternal, ancestor: DisplayObjectInternal): boolean => {
+  let node: DisplayObjectInternal | null = object;
+  while (node && node !== ancestor) node = node.__parentInternal;
+  return node !== null;
+};
+
+/** The mask's render transform in the space in which the object is being placed. */
+function placeMask(out: Matrix, mask: DisplayObjectInternal): Matrix {
+  out.__copyFrom(mask.__getRenderTransform());
+  for (let i = drawings.length - 1; i >= 0 && !isBelow(mask, drawings[i]!.object); i--)
+    out.__translate(-drawings[i]!.x, -drawings[i]!.y);
+  return out;
+}
 
 /** Refilled by each measurement, so whoever keeps it copies it. */
 const details = new CacheDisplayObjectDetails();
@@ -82,7 +102,7 @@ export function measureBitmapCache(object: DisplayObjectInternal, ctx: WebGLCont
       isClipped = true;
     }
     if (isMasked) {
-      toCanvas.__copyFrom(mask!.__internal.__getRenderTransform()).__translate(px, py);
+      placeMask(toCanvas, mask!.__internal).__translate(px, py);
       const maskBounds = Rectangle.__pool.get().__identity();
       mask!.__internal.__getBounds__visible(maskBounds, toCanvas);
       if (isClipped) clipRect.__intersectInPlace(maskBounds);
@@ -159,11 +179,14 @@ export function buildBitmapCache(
 ): void {
   const own = (object._cacheDetails ??= CacheDisplayObjectDetails.__pool.get());
   own.__copyFrom(measured ?? measureBitmapCache(object, ctx));
+  const depth = drawings.length;
   object._cacheCreating = 1;
   try {
     const cache = (object._cache = prepareBitmap(object, own));
     if (own.withDraw) {
+      drawings.push({ object, x: own.tx - own.px + own.fractionDX, y: own.ty - own.py + own.fractionDY });
       cache.__drawWithQuality(object.__external, own.drawMatrix, null, 1, own.clipRect, false, null, false);
+      drawings.length = depth;
       const isLayerMask = own.withMask && object.__mask!.__internal.__isMaskingLayer();
       if (own.withFilters && isLayerMask) applyFilters(object, own);
       if (own.withCrop) crop(object, own);
@@ -173,6 +196,7 @@ export function buildBitmapCache(
     object.__mask?.__internal.__setDirty0();
     if (debugFlags.cacheDebug) DisplayObject.__addDebugMarkers(0, object._cache);
   } finally {
+    drawings.length = depth;
     object._cacheCreating = 0;
     object._dirty = (object._dirty | DIRTY_REDRAW) & ~DIRTY_CACHE;
     // Until now the transforms left the scroll offset out.
@@ -195,17 +219,13 @@ function prepareBitmap(
 }
 
 /** Leaves only what lies within the scroll rectangle. */
-function crop(
-  object: DisplayObjectInternal,
-  { w, h, tx, ty, fractionDX, fractionDY }: CacheDisplayObjectDetails,
-): void {
-  const { width, height } = object._scrollRect!;
-  const shape = SystemBitmapData.__popBuffer(w, h, true);
-  const matrix = Matrix.__pool.get();
-  matrix.__setTo(width / MASK_TEXTURE_SIZE, 0, 0, height / MASK_TEXTURE_SIZE, 0, 0);
-  matrix.__concat(object.__getWorldTransform()).__translate(-tx - fractionDX, -ty - fractionDY);
-  shape.__drawWithQuality(maskTexture(), matrix);
+function crop(object: DisplayObjectInternal, own: CacheDisplayObjectDetails): void {
+  const shape = SystemBitmapData.__popBuffer(own.w, own.h, true);
+  const matrix = Matrix.__pool.get().__copyFrom(object.__getWorldTransform());
+  const shown = Rectangle.__pool.get().__copyFrom(object._scrollRect!).__toTopLeft();
+  maskRectangle(shape, shown, matrix.__translate(-own.tx - own.fractionDX, -own.ty - own.fractionDY));
   object._cache!.__drawWithQuality(shape, null, null, BlendMode.ALPHA);
+  Rectangle.__pool.release(shown);
   Matrix.__pool.release(matrix);
   shape.dispose();
 }
@@ -216,13 +236,18 @@ function mask(object: DisplayObjectInternal, own: CacheDisplayObjectDetails): vo
   const internal = object.__mask!.__internal;
   const withPixels = object._cacheAsBitmap && internal._cacheAsBitmap && !internal.__isMaskingLayer();
   const shape = SystemBitmapData.__popBuffer(w, h, true);
-  internal.__drawMask(shape, tx - px + fractionDX, ty - py + fractionDY, withPixels);
+  // How far the mask is from where its own transform says.
+  const { tx: maskX, ty: maskY } = internal.__getRenderTransform();
+  const placed = placeMask(toCanvas, internal);
+  const dx = placed.tx - maskX;
+  const dy = placed.ty - maskY;
+  internal.__drawMask(shape, tx - px + fractionDX - dx, ty - py + fractionDY - dy, withPixels);
   object._cache!.__drawWithQuality(shape, null, null, BlendMode.ALPHA);
   shape.dispose();
   const world = object.__getWorldTransform();
   const maskWorld = internal.__getWorldTransform();
   const place = (object._cacheWorldMaskRelativePosition ??= Point.__pool.get());
-  place.__setTo(world.tx - maskWorld.tx, world.ty - maskWorld.ty);
+  place.__setTo(world.tx - maskWorld.tx - dx, world.ty - maskWorld.ty - dy);
 }
 
 function applyFilters(object: DisplayObjectInternal, own: CacheDisplayObjectDetails): void {

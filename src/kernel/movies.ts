@@ -257,6 +257,8 @@ function remove<T>(list: T[], item: T): void {
 }
 
 function broadcastPlace(object: DisplayObject, parent: Container): void {
+  // Its constructor may have taken it elsewhere, with all that belongs to that.
+  if ((object.parent as unknown) !== parent) return;
   object.__broadcastSetParent(parent as never, false);
   const { _stage, __stageInternal } = object.__internal;
   object.__broadcastSetStage(_stage, __stageInternal, false);

@@ -51,17 +51,20 @@ export interface TestStage {
   frame(draws?: boolean): boolean;
 }
 
+class Root extends DisplayObjectContainer {
+  static __gcTimelineContainers(): void {}
+
+  /** What a listener throws ends the test. */
+  __handleError(error: unknown): never {
+    throw error;
+  }
+}
+
 /** Becomes the current stage. */
 export function makeStage(): TestStage {
-  const stage = new DisplayObjectContainer();
-  Object.assign(stage, {
-    // What a listener throws ends the test.
-    __handleError(error: unknown) {
-      throw error;
-    },
-  });
+  const stage = new Root();
   const ctx = new NullContext();
-  stage.__internal._stage = current.stage = stage as Stage;
+  stage.__internal._stage = current.stage = stage as unknown as Stage;
   current.context = ctx as unknown as WebGLContext2D;
   return {
     stage,

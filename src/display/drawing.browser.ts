@@ -1,0 +1,272 @@
+import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { Matrix } from '../core/geom/Matrix';
+import { Rectangle } from '../core/geom/Rectangle';
+import { Random } from '../core/utils/Random';
+import { current } from '../kernel/current';
+import type { BitmapData } from '../render2d/BitmapData';
+import { openDrawing, paint, type TestContext } from '../render2d/testing';
+import { expectPicture, pixelsOf } from '../testing/picture';
+import './bitmapCache';
+import { Bitmap } from './Bitmap';
+import { DIRTY_TRANSFORM, DRAWABLE_BACK_BUFFER } from './bits';
+import { CacheDisplayObject9Grid } from './CacheDisplayObject9Grid';
+import './contentCache';
+import type { DisplayObject } from './DisplayObject';
+import type { DisplayObjectContainer } from './DisplayObjectContainer';
+import { DisplayObjectInternal } from './DisplayObjectInternal';
+import { Sprite } from './Sprite';
+import { box, makeStage } from './testing/tree';
+
+const WIDTH = 96;
+const HEIGHT = 64;
+
+describe.each([2, 1] as const)('WebGL %d', version => {
+  let drawing: TestContext;
+  let stage: DisplayObjectContainer;
+  beforeEach(() => {
+    stage = makeStage().stage;
+    drawing = openDrawing(version, WIDTH, HEIGHT);
+  });
+  afterEach(() => {
+    drawing.close();
+    current.stage = null;
+  });
+
+  /** Draws the tree as the stage does, and reads the picture. */
+  function frame(): Uint8ClampedArray {
+    const { ctx, canvas } = drawing;
+    const internal = stage.__internal;
+    const scope = DisplayObjectInternal.__setPublicScope(0);
+    ctx.batchStart();
+    internal.__drawable = 0;
+    internal.__predraw(ctx, 0, 0);
+    ctx.enter((internal.__drawable & DRAWABLE_BACK_BUFFER) !== 0);
+    ctx.save().fill(0xffffffff);
+    internal.__draw(ctx, false);
+    internal.__setDirty0();
+    ctx.restore();
+    ctx.batchStop();
+    ctx.present();
+    DisplayObjectInternal.__setPublicScope(scope);
+    return pixelsOf(canvas).data;
+  }
+
+  /** The picture of some objects alone on the stage. */
+  function draw(...objects: DisplayObject[]): Uint8ClampedArray {
+    stage.removeChildren();
+    box(stage, ...objects);
+    return frame();
+  }
+
+  /** Every pixel of it is another colour, so that a shift by one shows. */
+  const ground = (width = 40, height = 30): BitmapData =>
+    paint(width, height, (x, y) => (0xff000000 | ((x * 6) << 16) | ((y * 8) << 8) | ((x ^ y) & 1 ? 255 : 0)) >>> 0);
+
+  const place = <T extends DisplayObject>(object: T, x: number, y: number): T => Object.assign(object, { x, y });
+  const bitmap = (x = 0, y = 0, data = ground()): Bitmap => place(new Bitmap(data), x, y);
+  /** A part of the ground, where a crop of the whole would leave it. */
+  const part = (x: number, y: number, width: number, height: number): Bitmap =>
+    Object.assign(bitmap(x, y), { region: new Rectangle(x, y, width, height) });
+
+  const colorAt = (data: Uint8ClampedArray, i: int): string => data.slice(i, i + 3).join();
+
+  function expectSame(actual: Uint8ClampedArray, expected: Uint8ClampedArray, name = ''): void {
+    const wrong: string[] = [];
+    for (let i = 0; i < actual.length; i += 4)
+      if ([0, 1, 2].some(c => Math.abs(actual[i + c]! - expected[i + c]!) > 2))
+        wrong.push(
+          `(${(i / 4) % WIDTH}, ${Math.floor(i / 4 / WIDTH)}): ${colorAt(actual, i)} in place of ${colorAt(expected, i)}`,
+        );
+    expect(wrong.slice(0, 5), name).toEqual([]);
+  }
+
+  /** Scenes that go through caches, and the same picture made without any. */
+  const scenes: Record<string, { cached: () => DisplayObject; plain: () => DisplayObject }> = {
+    cacheAsBitmap: {
+      cached: () => Object.assign(box(place(new Sprite(), 10, 5), bitmap(3, 4)), { cacheAsBitmap: true }),
+      plain: () => bitmap(13, 9),
+    },
+    'a cache in a cache': {
+      cached: () => {
+        const inner = Object.assign(box(place(new Sprite(), 7, 2), bitmap(3, 4)), { cacheAsBitmap: true });
+        return Object.assign(box(place(new Sprite(), 10, 5), inner, bitmap(40, 20)), { cacheAsBitmap: true });
+      },
+      plain: () => box(new Sprite(), bitmap(20, 11), bitmap(50, 25)),
+    },
+    'a scroll rectangle': {
+      cached: () =>
+        Object.assign(box(place(new Sprite(), 10, 20), bitmap()), { scrollRect: new Rectangle(5, 6, 20, 15) }),
+      plain: () => place(part(5, 6, 20, 15), 10, 20),
+    },
+    'a cached sprite under a scroll rectangle': {
+      cached: () => {
+        const inner = Object.assign(box(new Sprite(), bitmap()), { cacheAsBitmap: true });
+        return Object.assign(box(place(new Sprite(), 10, 20), inner), { scrollRect: new Rectangle(5, 6, 20, 15) });
+      },
+      plain: () => place(part(5, 6, 20, 15), 10, 20),
+    },
+    'scroll rectangles in each other': {
+      cached: () => {
+        const inner = Object.assign(box(place(new Sprite(), 4, 4), bitmap()), {
+          scrollRect: new Rectangle(5, 6, 20, 15),
+        });
+        return Object.assign(box(place(new Sprite(), 10, 20), inner), { scrollRect: new Rectangle(6, 6, 10, 10) });
+      },
+      plain: () => place(part(7, 8, 10, 10), 10, 20),
+    },
+    'a mask': {
+      cached: () => {
+        const masked = bitmap(10, 10);
+        masked.mask = place(new Bitmap(ground(12, 9)), 15, 14);
+        return box(new Sprite(), masked, masked.mask);
+      },
+      plain: () => place(part(5, 4, 12, 9), 15, 14),
+    },
+    'a mask below what it masks, moved and scaled': {
+      cached: () => {
+        const holder = box(place(new Sprite(), 10, 10), bitmap());
+        holder.mask = Object.assign(place(new Bitmap(ground(6, 3)), 5, 4), { scaleX: 2, scaleY: 3 });
+        holder.addChild(holder.mask);
+        return holder;
+      },
+      plain: () => place(part(5, 4, 12, 9), 15, 14),
+    },
+    'a mask of several pieces': {
+      cached: () => {
+        const masked = bitmap(10, 10);
+        masked.mask = box(
+          new Sprite(),
+          place(new Bitmap(ground(5, 5)), 12, 12),
+          place(new Bitmap(ground(6, 6)), 30, 20),
+        );
+        return masked;
+      },
+      plain: () => box(new Sprite(), place(part(2, 2, 5, 5), 12, 12), place(part(20, 10, 6, 6), 30, 20)),
+    },
+    'a masked object under a mask and a scroll rectangle': {
+      cached: () => {
+        const masked = bitmap(10, 10);
+        masked.mask = place(new Bitmap(ground(12, 9)), 15, 14);
+        const middle = box(new Sprite(), masked);
+        middle.mask = place(new Bitmap(ground(30, 30)), 18, 0);
+        return Object.assign(box(place(new Sprite(), 3, 2), middle), { scrollRect: new Rectangle(0, 0, 50, 18) });
+      },
+      // Masks without a parent stand on the stage.
+      plain: () => place(part(5, 2, 9, 6), 18, 14),
+    },
+    'erasing within a layer': {
+      cached: () => {
+        const hole = Object.assign(place(new Bitmap(paint(40, 10, () => 0xff000000)), 10, 5), { blendMode: 'erase' });
+        return Object.assign(box(new Sprite(), bitmap(10, 5), hole), { blendMode: 'layer' });
+      },
+      plain: () => place(part(0, 10, 40, 20), 10, 15),
+    },
+  };
+
+  test.each(Object.keys(scenes))('%s', name => {
+    const { cached, plain } = scenes[name]!;
+    const expected = draw(plain());
+    expectSame(draw(cached()), expected);
+    // The second frame uses the caches of the first.
+    expectSame(frame(), expected);
+  });
+
+  /** A tree on whole pixels in which some sprites are cached, or none. */
+  function grow(seed: int, isCached: boolean, ratio: int): { root: Sprite; move: () => void } {
+    Random.seed(seed);
+    const sprites: Sprite[] = [];
+    const fill = (parent: Sprite, depth: int): Sprite => {
+      sprites.push(parent);
+      for (let i = 0; i < 3; i++) {
+        const x = Random.range(-20, 60) / ratio;
+        const y = Random.range(-20, 40) / ratio;
+        parent.addChild(place(depth && i ? fill(new Sprite(), depth - 1) : bitmap(0, 0, ground(15, 12)), x, y));
+      }
+      const cache = Random.value(3) === 0;
+      if (Random.value(6) === 0) parent.scrollRect = new Rectangle(Random.value(8), Random.value(8), 30, 25);
+      parent.cacheAsBitmap = cache && isCached;
+      return parent;
+    };
+    const root = fill(new Sprite(), 2);
+    return {
+      root,
+      move: () => {
+        for (let i = 0; i < 3; i++) {
+          const sprite = sprites[Random.value(sprites.length)]!;
+          sprite.x += Random.range(-8, 8) / ratio;
+          if (Random.value(4) === 0) sprite.visible = !sprite.visible;
+        }
+      },
+    };
+  }
+
+  test.each([1, 2])('caches change no pixel, at a pixel ratio of %d', ratio => {
+    stage.__internal.transform._matrix.__setTo(ratio, 0, 0, ratio, 0, 0);
+    stage.__setDirty(DIRTY_TRANSFORM);
+    for (let seed = 1; seed <= 12; seed++) {
+      const [plain, cached] = [false, true].map(isCached => {
+        const { root, move } = grow(seed, isCached, ratio);
+        return [draw(root), ...Array.from({ length: 5 }, () => (move(), frame()))];
+      });
+      for (const [i, expected] of plain!.entries()) expectSame(cached![i]!, expected, `tree ${seed}, frame ${i}`);
+    }
+  });
+
+  /** An instance of a symbol that is still as its movie says. */
+  function symbol(x: number, y: number): Sprite {
+    const pictures = Array.from({ length: 12 }, (_, i) => bitmap((i % 4) * 6, Math.floor(i / 4) * 5, ground(8, 9)));
+    const sprite = place(box(new Sprite(), ...pictures), x, y);
+    for (const picture of pictures) picture.__internal.__static = 1;
+    Object.assign(sprite.__internal, { __swfUID: 3, __swfTagUID: version, __static: 1, __staticContent: 1 });
+    return sprite;
+  }
+
+  test('instances of a symbol share one bitmap until code changes them', () => {
+    const plain = [symbol(10, 5), symbol(50, 20)];
+    for (const { __internal } of plain) __internal.__staticContent = 0;
+    const expected = draw(...plain);
+    const [a, b] = [symbol(10, 5), symbol(50, 20)] as [Sprite, Sprite];
+    expectSame(draw(a, b), expected);
+    // The upper one is predrawn first.
+    const cache = b.__internal._contentCache;
+    expect(cache !== null && a.__internal._contentCacheSuitable === cache).toBe(true);
+    b.getChildAt(0)!.x = -5;
+    plain[1]!.getChildAt(0)!.x = -5;
+    const changed = frame();
+    expect(a.__internal._contentCache === cache && b.__internal._contentCache === null).toBe(true);
+    expectSame(changed, draw(...plain));
+  });
+
+  test('a nine-slice grid keeps the corners', async () => {
+    const owner = Object.assign(new Sprite(), { scale9Grid: new Rectangle(4, 4, 8, 6) });
+    const image = paint(16, 14, (x, y) => {
+      const isCentre = x >= 4 && x < 12 && y >= 4 && y < 10;
+      return isCentre ? 0xffdddddd : (x + y) & 1 ? 0xff2244aa : 0xffffaa00;
+    });
+    const cache = new CacheDisplayObject9Grid(null, 1);
+    cache.createFill().setCache(image, new Matrix());
+    drawing.draw(() => {
+      for (const [x, y, scaleX, scaleY] of [
+        [2, 2, 1, 1],
+        [22, 2, 3, 1],
+        [2, 20, 1, 3],
+        [22, 20, 4, 2.5],
+        [90, 2, 0.25, 1],
+      ] as const) {
+        Object.assign(owner, { x, y, scaleX, scaleY });
+        cache.draw(owner, drawing.ctx, owner.__internal.__getWorldTransform(), false);
+      }
+    });
+    await expectPicture(drawing.canvas, 'src/display/pictures/nineSlice');
+  });
+
+  test('caches follow what changes', () => {
+    const picture = bitmap(0, 0);
+    const mask = place(new Bitmap(ground(12, 9)), 5, 4);
+    const holder = Object.assign(box(place(new Sprite(), 10, 10), picture), { mask });
+    box(stage, holder);
+    frame();
+    mask.x = 8;
+    expectSame(frame(), draw(place(part(0, 0, 10, 3), 10, 10)));
+  });
+});
