@@ -2,6 +2,7 @@ import { as3 } from '../kernel/class';
 import type { Graphics } from '../render2d/Graphics';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
 import { DisplayObject } from './DisplayObject';
+import { handOutGraphics } from './handOutGraphics';
 import { ShapeInternal } from './ShapeInternal';
 
 /** Shows one drawing. */
@@ -17,7 +18,7 @@ export class Shape extends DisplayObject {
   }
 
   get graphics(): Graphics {
-    return this.__internal.graphics;
+    return handOutGraphics(this.__internal);
   }
 
   /** Drawings find their place themselves. */

@@ -6,6 +6,7 @@ import { strict } from '../kernel/types';
 import type { Graphics } from '../render2d/Graphics';
 import { DisplayObjectContainer } from './DisplayObjectContainer';
 import { startDrag, stopDrag, updateDrag } from './dragging';
+import { handOutGraphics } from './handOutGraphics';
 import { SpriteInternal } from './SpriteInternal';
 
 /** What a sprite needs of flash.media::SoundTransform. */
@@ -46,7 +47,7 @@ export class Sprite extends DisplayObjectContainer {
   }
 
   get graphics(): Graphics {
-    return this.__internal.graphics;
+    return handOutGraphics(this.__internal);
   }
 
   /** Shows the hand cursor over the sprite. */
