@@ -418,7 +418,7 @@ export class ByteArray implements IDataInput, IDataOutput {
     this.__bytes.set(bytes, at);
   }
 
-  /** @internal The array becomes the bytes given, a whole buffer, which it shares; position 0. */
+  /** @internal The array becomes the bytes given, all of their buffer, and shares it; position 0. */
   __wrap(bytes: Uint8Array<ArrayBuffer>, length = bytes.length): this {
     this.__store(bytes);
     this._length = length;
