@@ -111,7 +111,7 @@ export class DisplayObjectInternal extends StyledObject {
   __processScopeFlags(scope: int): int {
     // The frame's own pass keeps the counters. A pass for a cache comes on top of it.
     if (this._cacheCreating || this._contentCacheCreating) return scope | SCOPE_NO_COUNTERS;
-    if ((scope & ~SCOPE_NO_COUNTERS) >= SCOPE_RESOURCES) return scope | SCOPE_CACHES;
+    if ((scope & ~SCOPE_NO_COUNTERS) >= SCOPE_RESOURCES) return (scope & SCOPE_NO_COUNTERS) | SCOPE_CACHES;
     return this._cacheNeed ? scope | SCOPE_RESOURCES : scope;
   }
 

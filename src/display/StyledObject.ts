@@ -1,15 +1,13 @@
+import type { Rectangle } from '../core/geom/Rectangle';
 import { current } from '../kernel/current';
 import { ArgumentError, Error } from '../kernel/errors';
-import type { Rectangle } from '../core/geom/Rectangle';
 import type { Graphics } from '../render2d/Graphics';
+import { WGLBlendModeShaders } from '../render2d/WGLBlendModeShaders';
 import { BlendMode } from '../swf/data/BlendMode';
 import type { AppliedFilter } from './AppliedFilter';
 import { DIRTY_CONTENT, DIRTY_REDRAW, DRAWN, EDITED_BLEND_MODE, HIDING } from './bits';
 import type { DisplayObject } from './DisplayObject';
 import { PlacedObject } from './PlacedObject';
-
-/** Blend modes that a shader computes from what has been drawn before. */
-const blendModesWithShader: ReadonlySet<int> = new Set([3, 5, 6, 7, 10, 13, 14, BlendMode.SHADER]);
 
 /** An object whose alpha is not above this is not drawn. */
 const VISIBLE_ALPHA = 0.01;
@@ -32,6 +30,7 @@ export abstract class StyledObject extends PlacedObject {
   __filtersPure: AppliedFilter[] | null = null;
   /** The number of the blend mode in movies. The four fields after it follow from it. */
   _blendMode: int = BlendMode.NORMAL_1;
+  /** A shader computes the mode from what has been drawn before. */
   _blendModeWithShader: boolean = false;
   _blendModeLayer: int = 0;
   /** A layer with a child that works on the layer's alpha. */
@@ -58,7 +57,7 @@ export abstract class StyledObject extends PlacedObject {
   __disableDraw: int = DRAWN;
   _cacheNeed: boolean = false;
 
-  // --- Visibility and blend mode -----------------------------------------------------------------------------------
+  // --- Visibility and blend mode -------------------------------------------------------------------------------------
 
   /** Hidden are invisible and transparent objects, and masks. */
   __setDisableDraw(): void {
@@ -87,7 +86,7 @@ export abstract class StyledObject extends PlacedObject {
     // Outside a layer the parent begins or ends to pass the object over, and would not hear of it.
     if (requiresLayer !== this._blendModeRequiresLayer) this.__parentInternal?.__setDirty(DIRTY_CONTENT);
     this._blendMode = mode;
-    this._blendModeWithShader = blendModesWithShader.has(mode);
+    this._blendModeWithShader = mode === BlendMode.SHADER || WGLBlendModeShaders.sBlendModeWithShader.includes(mode);
     this._blendModeLayer = mode === BlendMode.LAYER ? 1 : 0;
     this._blendModeLayerNeed = 0;
     this._blendModeRequiresLayer = requiresLayer;
@@ -178,7 +177,7 @@ export abstract class StyledObject extends PlacedObject {
     return (this.__maskInherited = mask);
   }
 
-  // --- Filters -
+  // --- Filters and the need of a cache -------------------------------------------------------------------------------
 
   /** Sets the first `count` filters. An equal list changes nothing. */
   __setFilters(filters: readonly AppliedFilter[], count: int): void {

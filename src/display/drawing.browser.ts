@@ -260,6 +260,17 @@ describe.each([2, 1] as const)('WebGL %d', version => {
     await expectPicture(drawing.canvas, 'src/display/pictures/nineSlice');
   });
 
+  test('a change shows through several caches after a rest', () => {
+    const picture = bitmap(2, 3);
+    let outer: Sprite = box(new Sprite(), picture);
+    for (let i = 0; i < 4; i++) outer = Object.assign(box(new Sprite(), outer), { cacheAsBitmap: i !== 1 });
+    draw(outer);
+    // Long enough for the first pass to leave everything alone.
+    for (let i = 0; i < 4; i++) frame();
+    picture.x = 30;
+    expectSame(frame(), draw(bitmap(30, 3)));
+  });
+
   test('caches follow what changes', () => {
     const picture = bitmap(0, 0);
     const mask = place(new Bitmap(ground(12, 9)), 5, 4);
