@@ -1,16 +1,16 @@
-import type { Rectangle } from '../core/geom/Rectangle';
-import { Rectangle as Rect } from '../core/geom/Rectangle';
+import type { ColorTransform } from '../core/geom/ColorTransform';
+import { Rectangle } from '../core/geom/Rectangle';
 import { WContext3DBufferUsage, WContext3DVertexBufferFormat } from '../gpu/constants';
 import type { WContext3D } from '../gpu/WContext3D';
 import type { WIndexBuffer3D } from '../gpu/WIndexBuffer3D';
 import type { WVertexBuffer3D } from '../gpu/WVertexBuffer3D';
 import { logError } from '../kernel/log';
-import { align, snap } from './alignment';
 import type { BitmapData } from './BitmapData';
 import type { DynamicAtlasFloatScheme } from './DynamicAtlasFloatScheme';
+import { limited, part, placeQuad, placeUV, quad, takePart, toClipSpace, uv } from './quad';
 import { SystemBitmapData } from './SystemBitmapData';
 import type { WebGLContext2D } from './WebGLContext2D';
-import { BORDER, MAX_MULTIPLIER, WGLRender2D, type RenderVersion } from './WGLRender2D';
+import { BORDER, WGLRender2D, type RenderVersion } from './WGLRender2D';
 
 const { FLOAT_1, FLOAT_2, FLOAT_4 } = WContext3DVertexBufferFormat;
 
@@ -47,12 +47,15 @@ export class BatchingRender2D extends WGLRender2D {
   /** Beginnings of the vertex data in steps of `VIEW_QUADS`, each made when first needed. */
   private readonly __vertexViews: Float32Array[] = [];
 
+  /** The buffer whose layout is bound. */
+  private __boundBuffer: WVertexBuffer3D | null = null;
+
   /** Quads in the open batch. */
   private __batchQuads: int = 0;
   private __batchAtlas: DynamicAtlasFloatScheme | null = null;
   private __batchDestBitmapData: BitmapData | null = null;
   private __batchBlendMode: int = -1;
-  private readonly __batchClipRect = new Rect();
+  private readonly __batchClipRect = new Rectangle();
   private __batchSmoothing: boolean = false;
   /** The batch holds smoothed and unsmoothed images. */
   private __batchSmoothingMix: boolean = false;
@@ -84,8 +87,8 @@ export class BatchingRender2D extends WGLRender2D {
   }
 
   protected override __setVertexBuffer(buffer: WVertexBuffer3D): void {
-    if (buffer === this.__curVertexBuffer) return;
-    this.__curVertexBuffer = buffer;
+    if (buffer === this.__boundBuffer) return;
+    this.__boundBuffer = buffer;
     for (let slot = 0; slot < attributes.length; slot++) {
       const [offset, format] = attributes[slot]!;
       if (offset < this.__vertexSize) this.__wctx3D.setVertexBufferAt(slot, buffer, offset, format);
@@ -123,18 +126,8 @@ export class BatchingRender2D extends WGLRender2D {
     if (target && !targetTexture) return;
     this.__drawImageCount++;
 
-    let width = bitmap._systemWidth || bitmap._width;
-    let height = bitmap._systemHeight || bitmap._height;
-    let x0 = 0;
-    let y0 = 0;
-    if (region) {
-      x0 = Math.min(Math.max(region.x, 0), width);
-      y0 = Math.min(Math.max(region.y, 0), height);
-      width = Math.min(Math.max(region.x + Math.max(region.width, 0), 0), width) - x0;
-      height = Math.min(Math.max(region.y + Math.max(region.height, 0), 0), height) - y0;
-    }
-
-    if (ctx.__clipFitted || ctx.__clipRect.width > 0) this.__settleClip(width, height);
+    takePart(bitmap, region);
+    if (ctx.__hasClip) ctx.__settleClip(part.width, part.height);
     const blendMode = this.__gpuBlendMode();
     const clip = ctx.__clipRect;
     const batchClip = this.__batchClipRect;
@@ -160,45 +153,23 @@ export class BatchingRender2D extends WGLRender2D {
       this.__batchSmoothing = smoothing;
     }
 
-    // The unit square's corner and sides, first in pixels of the target, then in clip space.
-    const m = ctx.__matrix;
-    let a = m.a * width;
-    let b = m.b * width;
-    let c = m.c * height;
-    let d = m.d * height;
-    let { tx, ty } = m;
-    if (pixelSnapping) {
-      tx = snap(tx);
-      ty = snap(ty);
-    } else if (!smoothing) {
-      tx = align(tx, a, c);
-      ty = align(ty, b, d);
-    }
-    const scaleX = 2 / (targetTexture ? targetTexture.__width : this.__wctx3D.backBufferWidth);
-    const scaleY = -2 / (targetTexture ? targetTexture.__height : this.__wctx3D.backBufferHeight);
-    a *= scaleX;
-    b *= scaleY;
-    c *= scaleX;
-    d *= scaleY;
-    tx = tx * scaleX - 1;
-    ty = ty * scaleY + 1;
+    placeQuad(ctx.__matrix, part.width, part.height, pixelSnapping, smoothing);
+    toClipSpace(
+      targetTexture ? targetTexture.__width : this.__wctx3D.backBufferWidth,
+      targetTexture ? targetTexture.__height : this.__wctx3D.backBufferHeight,
+    );
+    placeUV(ctx.__uv0Matrix, entry._posX + BORDER, entry._posY + BORDER, atlas._wh, atlas._wh);
+    this.__addQuad(ctx.__colorTransform, smoothing);
+  }
 
-    // The same in the atlas.
-    const u = ctx.__uv0Matrix;
-    const texel = 1 / atlas._wh;
-    const ua = u.a * width * texel;
-    const ub = -u.b * width * texel;
-    const uc = -u.c * height * texel;
-    const ud = u.d * height * texel;
-    const ux = (entry._posX + BORDER + x0 - u.tx) * texel;
-    const uy = (entry._posY + BORDER + y0 - u.ty) * texel;
-
-    const color = ctx.__colorTransform;
-    const { redMultiplier, greenMultiplier, blueMultiplier, alphaMultiplier } = color;
-    const red = redMultiplier < MAX_MULTIPLIER ? redMultiplier : 0;
-    const green = greenMultiplier < MAX_MULTIPLIER ? greenMultiplier : 0;
-    const blue = blueMultiplier < MAX_MULTIPLIER ? blueMultiplier : 0;
-    const alpha = alphaMultiplier < MAX_MULTIPLIER ? alphaMultiplier : 0;
+  /** Adds an image to the batch: `quad` and `uv`, coloured. */
+  private __addQuad(color: ColorTransform, smoothing: boolean): void {
+    const { a, b, c, d, tx, ty } = quad;
+    const { a: ua, b: ub, c: uc, d: ud, tx: ux, ty: uy } = uv;
+    const red = limited(color.redMultiplier);
+    const green = limited(color.greenMultiplier);
+    const blue = limited(color.blueMultiplier);
+    const alpha = limited(color.alphaMultiplier);
     const redOffset = color.redOffset / 255;
     const greenOffset = color.greenOffset / 255;
     const blueOffset = color.blueOffset / 255;
@@ -243,6 +214,7 @@ export class BatchingRender2D extends WGLRender2D {
   override drawBatch(): void {
     const quads = this.__batchQuads;
     if (quads === 0) return;
+    const state = this.__state;
     const colors = this.__batchColors;
     const isMixed = this.__batchSmoothingMix;
     // Closed first: binding the target may draw.
@@ -251,18 +223,18 @@ export class BatchingRender2D extends WGLRender2D {
     const atlas = this.__batchAtlas!._sysBitmapData;
     const texture = atlas?.__getTexture();
     // A target that was disposed meanwhile takes its images along.
-    if (!texture || !this.__setDestBitmapData(this.__batchDestBitmapData)) return;
+    if (!texture || !state.setTarget(this.__batchDestBitmapData)) return;
     if (atlas === this.__batchDestBitmapData) logError('__batchDestBitmapData == __batchSrcBitmapData0');
     this.__drawBatchCount++;
-    const { batchingShaders } = this.__version;
     const alphaOnly = colors === ALPHA;
     const multiplier = !alphaOnly && (colors & (ALPHA | MULTIPLIER)) !== 0;
     const offset = (colors & OFFSET) !== 0;
-    this.__setProgram(batchingShaders.getProgram(this.__wctx3D, alphaOnly, multiplier, offset, isMixed));
-    this.__setBlendMode(this.__batchBlendMode);
-    this.__setClipRect(this.__batchClipRect);
-    this.__setTexture(0, texture, !isMixed && this.__batchSmoothing);
-    if (isMixed) this.__setTexture(1, texture, true);
+    const { batchingShaders } = this.__version;
+    state.setProgram(batchingShaders.getProgram(this.__wctx3D, alphaOnly, multiplier, offset, isMixed));
+    state.setBlendMode(this.__batchBlendMode);
+    state.setClip(this.__batchClipRect);
+    state.setTexture(0, texture, !isMixed && this.__batchSmoothing);
+    if (isMixed) state.setTexture(1, texture, true);
     this.__vertexBuffer3D.uploadFromTypedArray(this.__firstQuads(quads));
     this.__setVertexBuffer(this.__vertexBuffer3D);
     this.__wctx3D.drawTriangles(this.__indexBuffer3D, FIRST_INDEX, 2 * quads);

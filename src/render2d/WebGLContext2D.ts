@@ -59,10 +59,10 @@ export class WebGLContext2D {
   readonly __clipRect = new Rectangle();
   /**
    * Set while `__clipRect` is empty only because the last image filled the clip exactly, so that cutting it was needless.
-   * The renderer brings the clip back for an image that it would cut.
+   * `__settleClip` brings it back for an image that it would cut.
    */
-  __clipFitted: boolean = false;
-  readonly __fittedClip = new Rectangle();
+  private __clipFitted: boolean = false;
+  private readonly __fittedClip = new Rectangle();
   /** Null for the screen. */
   __renderToBitmapData: BitmapData | null = null;
   __program: WProgram3D | null = null;
@@ -120,7 +120,7 @@ export class WebGLContext2D {
     const state = (this.__states[++this.__statesPos] ??= new GLCanvasState());
     state.matrix.__copyFrom(this.__matrix);
     state.color.__copyFrom(this.__colorTransform);
-    state.rect.__copyFrom(this.__clipFitted ? this.__fittedClip : this.__clipRect);
+    state.rect.__copyFrom(this.__wantedClip);
     state.blendMode = this.__blendMode;
     state.renderToBitmapData = this.__renderToBitmapData;
     state.program = this.__program;
@@ -261,6 +261,49 @@ export class WebGLContext2D {
     this.__clipRect.__setTo(x, y, width, height);
     this.__clipFitted = false;
     return this;
+  }
+
+  /** @internal */
+  get __hasClip(): boolean {
+    return this.__clipFitted || this.__clipRect.width > 0;
+  }
+
+  /** @internal The clip as its setter meant it. */
+  get __wantedClip(): Rectangle {
+    return this.__clipFitted ? this.__fittedClip : this.__clipRect;
+  }
+
+  /**
+   * @internal Leaves the clip out for an image of this size that fills it exactly, so that the clip neither costs a scissor nor ends a
+   * batch. An image that it would cut brings it back.
+   */
+  __settleClip(width: number, height: number): void {
+    const { __clipRect: clip, __fittedClip: fitted, __renderToBitmapData: target } = this;
+    const { a, b, c, d, tx, ty } = this.__matrix;
+    if (this.__clipFitted) {
+      const left = tx + Math.min(a * width, 0) + Math.min(c * height, 0);
+      const top = ty + Math.min(b * width, 0) + Math.min(d * height, 0);
+      const right = tx + Math.max(a * width, 0) + Math.max(c * height, 0);
+      const bottom = ty + Math.max(b * width, 0) + Math.max(d * height, 0);
+      const { x, y } = fitted;
+      if (left >= x && top >= y && right <= x + fitted.width && bottom <= y + fitted.height) return;
+      this.clipRect(fitted);
+    }
+    if (a !== 1 || b !== 0 || c !== 0 || d !== 1 || !this.__uv0Matrix.__isIdentical()) return;
+    let left = Math.max(tx, 0);
+    let top = Math.max(ty, 0);
+    let right = tx + width;
+    let bottom = ty + height;
+    if (target) {
+      left = Math.min(left, target._width);
+      top = Math.min(top, target._height);
+      right = Math.min(right, target._width);
+      bottom = Math.min(bottom, target._height);
+    }
+    if (clip.x !== left || clip.y !== top || clip.width !== right - left || clip.height !== bottom - top) return;
+    fitted.__copyFrom(clip);
+    clip.__identity();
+    this.__clipFitted = true;
   }
 
   /** A program for draws that ask for it. */

@@ -16,19 +16,22 @@ const SIDE = 32;
 const x0 = (i: int): number => (i * 7919) % (8 * WIDTH);
 const y0 = (i: int): number => (i * 104729) % (8 * HEIGHT);
 
-/** Milliseconds that the script takes for a frame and for the yardstick, in turns: medians. The GPU is waited for outside. */
-function scriptTimes(frame: () => void, finish: () => void, yardstick: () => void): [number, number] {
+/**
+ * Milliseconds that the script takes for a frame and for the yardstick, in turns: medians. The clock is coarse, so short
+ * frames are timed by the dozen. The GPU is waited for outside.
+ */
+function scriptTimes(frame: () => void, finish: () => void, yardstick: () => void, times: int): [number, number] {
   const time = (run: () => void): number => {
     const start = performance.now();
-    run();
-    return performance.now() - start;
+    for (let i = 0; i < times; i++) run();
+    return (performance.now() - start) / times;
   };
-  const times = Array.from({ length: 81 }, () => {
+  const pairs = Array.from({ length: 81 }, () => {
     const pair = [time(frame), time(yardstick)];
     finish();
     return pair;
   }).slice(20);
-  const median = (column: 0 | 1): number => times.map(pair => pair[column]!).sort((a, b) => a - b)[30]!;
+  const median = (column: 0 | 1): number => pairs.map(pair => pair[column]!).sort((a, b) => a - b)[30]!;
   return [median(0), median(1)];
 }
 
@@ -113,7 +116,7 @@ test.each([2, 1] as const)('images on WebGL %i', async version => {
   for (const count of [1000, 10000, 50000]) {
     const frame = images(drawing, count);
     frame();
-    const [time, yardstick] = scriptTimes(frame, finish, bareLoop(count));
+    const [time, yardstick] = scriptTimes(frame, finish, bareLoop(count), Math.ceil(12000 / count));
     const calls = ctx.__render2D.__drawBatchCount + ctx.__render2D.__drawSingleCount;
     const bytes = await allocatedBytes(frame);
     lines.push(
