@@ -17,8 +17,8 @@ export function fromBase64(text: string): Uint8Array<ArrayBuffer> {
   if (fast.fromBase64)
     try {
       const bytes = fast.fromBase64(text);
-      // Shorter when the text has blanks, which the platform passes over.
-      if (bytes.length === length) return bytes;
+      // The platform passes over blanks. One of them may not show in the length, but then a letter seems to stand alone.
+      if (bytes.length === length && (text.length - padding) % 4 !== 1) return bytes;
     } catch {
       // Not well-formed: read what there is.
     }

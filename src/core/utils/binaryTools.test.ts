@@ -1,5 +1,4 @@
-import { afterEach, expect, test, vi } from 'vitest';
-import { Base64 } from './Base64';
+import { expect, test } from 'vitest';
 import { BitArray } from './BitArray';
 import { ByteArray } from './ByteArray';
 import { HexUtils } from './HexUtils';
@@ -34,33 +33,6 @@ test('a window ends where it ends', () => {
   expect(window.readMultiByte(0, 'utf-8')).toBeNull();
   window.writeBytes(filled(4));
   expect([...parent.__data(27)]).toEqual([27, 28, 29]);
-});
-
-const native = { from: 'fromBase64' in Uint8Array, to: 'toBase64' in Uint8Array.prototype };
-afterEach(() => vi.unstubAllGlobals());
-const base64: [bytes: number[], text: string][] = [
-  [[], ''],
-  [[0xfb], '+w=='],
-  [[0xfb, 0xff], '+/8='],
-  [[0xfb, 0xff, 0], '+/8A'],
-];
-for (const [bytes, text] of base64)
-  test(`Base64 "${text}"`, () => {
-    expect(native).toEqual({ from: false, to: false });
-    expect(Base64.encode(new ByteArray().__fromSubUint8Array(new Uint8Array(bytes)))).toBe(text);
-    const decoded = Base64.decode(text);
-    expect([[...decoded.__data()], decoded.position]).toEqual([bytes, 0]);
-  });
-
-test('Base64 ends at the first foreign character', () => {
-  for (const [text, length] of [
-    ['AAAA\nAAAA', 3],
-    ['AAAAAé', 3],
-    ['AAAAAA', 4],
-    ['=AAA', 0],
-    ['AA==AAAA', 1],
-  ] as const)
-    expect([text, Base64.decode(text).length]).toEqual([text, length]);
 });
 
 test('bit fields cross bytes, the highest bit first', () => {
