@@ -283,15 +283,14 @@ export class BitmapData implements IBitmapDrawable {
     const texture = (this._texture = spare ?? context.createTexture(...size));
     texture.__parent = this;
     texture.__transparent = this._transparent;
-    if (spare && !this._encoded && !this._dirtyTexture) this.__fillTexture(context, 0);
+    // Its last owner's picture must not show, also when decoding fails.
+    if (spare && !this._dirtyTexture) this.__fillTexture(context, 0);
     this.__textureCreated();
     if (this._element) this.__createTextureFromElement(texture, this._element);
     else texture.init();
-    if (this._encoded) {
-      if (!decodeIntoTexture(texture, this._encoded.__data(), this._encodedAlpha?.__data() ?? null))
-        this.__fillTexture(context, 0);
-      else this._encoded = this._encodedAlpha = null;
-    }
+    const { _encoded: file, _encodedAlpha: alpha } = this;
+    if (file && decodeIntoTexture(texture, file.__data(), alpha?.__data() ?? null))
+      this._encoded = this._encodedAlpha = null;
     return texture;
   }
 

@@ -23,7 +23,7 @@ export function openDrawing(version: 1 | 2, width: int, height: int, { batchLeve
   if (version === 1) hideWebGL2(canvas);
   let isClosing = false;
   canvas.addEventListener('webglcontextlost', event => isClosing && event.stopImmediatePropagation());
-  const ctx = new WebGLContext2D(canvas);
+  const ctx = (current.context = new WebGLContext2D(canvas));
   ctx.__render2D.batchLevel(batchLevel);
   ctx.configureBackBuffer(width, height);
   ctx.frameNumber(++frames);
