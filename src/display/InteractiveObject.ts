@@ -129,6 +129,9 @@ export class InteractiveObject extends DisplayObject {
     return this.__hasEventListener(TextEvent.TEXT_INPUT);
   }
 
+  /** @internal The keyboard's focus has come or gone. */
+  __focusChanged(hasFocus: boolean): void {}
+
   override toString(): string {
     return '[object InteractiveObject]';
   }

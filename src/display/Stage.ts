@@ -1,40 +1,493 @@
-import type { Point } from '../core/geom/Point';
-import { as3 } from '../kernel/class';
+import { Point } from '../core/geom/Point';
+import { VectorStage3D, VectorStageWebView, type Vector } from '../core/vector/vectors';
+import { Event } from '../events/Event';
+import { UncaughtErrorEvent } from '../events/UncaughtErrorEvent';
+import { Stage3D } from '../gpu/Stage3D';
+import { catalog } from '../kernel/catalog';
+import { as3, type Class } from '../kernel/class';
+import { clock } from '../kernel/clock';
+import { compiler } from '../kernel/compiler';
+import { current } from '../kernel/current';
+import { ArgumentError, Error, stackTraceOf } from '../kernel/errors';
+import { logError } from '../kernel/log';
+import { movies } from '../kernel/movies';
+import { scheduler } from '../kernel/scheduler';
+import { getCanvas, getCtx, type StageParams } from '../kernel/startup';
+import { as, strict } from '../kernel/types';
 import type { BitmapData } from '../render2d/BitmapData';
+import { frame } from '../render2d/frame';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
+import { Capabilities } from '../system/Capabilities';
+import { DIRTY_REDRAW } from './bits';
+import type { DisplayObject } from './DisplayObject';
 import { DisplayObjectContainer } from './DisplayObjectContainer';
+import { DisplayObjectInternal } from './DisplayObjectInternal';
+import { InteractiveObject } from './InteractiveObject';
+import { LoaderInfo } from './LoaderInfo';
+import { broadcast } from './stage/broadcast';
+import { FrameLoop, networkObjects, type NetworkObject } from './stage/FrameLoop';
+import { InputGates } from './stage/InputGates';
+import { KeyInput } from './stage/KeyInput';
+import { MouseInput } from './stage/MouseInput';
+import { listenToInput } from './stage/listenToInput';
+import { moveFocus } from './stage/moveFocus';
+import {
+  collectBitmaps,
+  containerByBitmapData,
+  containerByHash,
+  exitTimelines,
+  timelineObjects,
+  unloadedMovieByHash,
+  unloadedMovies,
+  updateContainers,
+  type TimelineContainer,
+  type TimelineObject,
+  type UnloadedMovie,
+} from './stage/movies';
+import { neighbours, type FrameStatistics, type NativeKeyboard, type SettingsPanel } from './stage/neighbours';
+import { readProjectSettings } from './stage/projectSettings';
+import { readParameters } from './stage/readParameters';
+import { StageLayout } from './stage/StageLayout';
+import { TouchInput } from './stage/TouchInput';
+import { StageAlign } from './StageAlign';
+import { StageBatch } from './StageBatch';
+import { StageBrowserScroll } from './StageBrowserScroll';
+import { StageQuality } from './StageQuality';
+import { StageScaleMode } from './StageScaleMode';
 
-/** Being written: the root of the display tree. */
-export abstract class Stage extends DisplayObjectContainer {
+/** How often the page is asked whether it can be seen. Not every browser tells by itself. */
+const VISIBILITY_PERIOD_MS = 200;
+
+const STAGE_3D_SLOTS = 4;
+
+/** The renderer's levels of batching. */
+const batchLevels = new Map<string, int>([
+  [StageBatch.DISABLE, 0],
+  [StageBatch.LOW, 1],
+  [StageBatch.MEDIUM, 2],
+  [StageBatch.HIGH, 3],
+  [StageBatch.BEST, 4],
+]);
+
+/**
+ * The root of the display tree, and what binds the runtime to the page. There is one, for as long as the page lives.
+ *
+ * The work is done by parts of their own: the layout on the page, the frame loop, and the roads of mouse, touches and keys.
+ */
+export class Stage extends DisplayObjectContainer {
   static {
     as3(this, 'flash.display::Stage');
   }
 
-  /** The movie that a library bitmap belongs to. */
-  static __getTimelineContainerByBitmapData(
-    bitmap: BitmapData,
-  ): { __addActiveBitmapData(bitmap: BitmapData): void } | null {
-    return null;
+  private static sStageID: int = 0;
+
+  static get current(): Stage | null {
+    return current.stage;
   }
 
-  static __updateTimelineContainers(): void {}
-  static __getTimelineContainerByHash(hash: string): { uid?: int | null } | null {
-    return null;
+  /** @internal */
+  static get sCurrent(): Stage | null {
+    return current.stage;
   }
-  static __gcTimelineContainers(): void {}
 
-  declare readonly stageWidth: number;
-  declare readonly stageHeight: number;
+  /** @internal The number of the movie's frame. Ages of caches count in it. */
+  static get sFrameNumber(): int {
+    return frame.number;
+  }
+
+  readonly _id: int = Stage.sStageID++;
+  /** @internal */
+  readonly __layout: StageLayout;
+  /** @internal */
+  readonly __frames = new FrameLoop(this);
+  /** @internal */
+  readonly __gates = new InputGates(this);
+  /** @internal */
+  readonly __mouse = new MouseInput(this);
+  /** @internal */
+  readonly __touch = new TouchInput(this);
+  /** @internal */
+  readonly __keys = new KeyInput(this);
+
+  /** @internal */
+  readonly __ctx: WebGLContext2D;
+  private __canvas: HTMLCanvasElement | null = null;
+  /** @internal Where the pointer is, in pixels of the canvas. */
+  readonly __canvasMouse = new Point();
+  /** @internal The object that hears the keyboard. */
+  __focus: InteractiveObject | null = null;
+  /** @internal */
+  __nativeKeboardInstance: NativeKeyboard | null = null;
+  /** @internal The page shows nothing but the stage. */
   __fullscreen = false;
-  /** The frame statistics on the page, where there are any. */
-  declare __stats: { visible: boolean; draw(images: int, batches: int, singles: int): void } | null;
-  declare __ctx: WebGLContext2D | null;
-  /** Where the pointer is, in pixels of the canvas. */
-  declare readonly __canvasMouse: Point;
-  declare __nativeKeboardInstance: { isFocused(): boolean } | null;
-  abstract readonly body: HTMLElement;
-  /** Reports what a listener threw; true when somebody took care of it. */
-  abstract __handleError(error: unknown): boolean;
-  abstract __updateAfterEvent(): void;
-  abstract __isMouseDisabled(): boolean;
+  /** @internal */
+  __browserScroll: string = StageBrowserScroll.DISABLED;
+  /** @internal */
+  __panel: SettingsPanel | null = null;
+  /** @internal The frame statistics on the page, where there are any. */
+  __stats: FrameStatistics | null = null;
+  /** @internal */
+  readonly __stage3Ds: Vector<Stage3D> = new VectorStage3D();
+  /** @internal Pages shown over the stage. They come and go by themselves. */
+  readonly __stageWebViews: Vector = new VectorStageWebView();
+  /** @internal The background, opaque. */
+  __colorARGB: uint = 0xff000000;
+
+  /**
+   * `documentClass` is the movie's own class; its object becomes the root of the tree's content. A size of 0 takes the one that
+   * the project was compiled with. `flashVars` are the movie's parameters, as a record or a query.
+   */
+  constructor(
+    documentClass: Class<DisplayObject>,
+    width: int = 0,
+    height: int = 0,
+    flashVars: unknown = null,
+    params: StageParams | null = null,
+    attributes: { id?: string } | null = null,
+  ) {
+    super();
+    if (current.stage) throw new Error('Multiple Stage instances are not supported.');
+    if (!documentClass) throw new Error('Please specify the main class.');
+    current.stage = this;
+    this.__internal._stage = this;
+    const { parent, base, autoSize = 0, panel, stats, mobile, desktop, skipping = false } = params ?? {};
+    const settings = readProjectSettings(compiler.arguments);
+    const options = { ...(Capabilities.CONSTS.mobile ? mobile : desktop) };
+    if (options.orientation === 'auto' && settings.width !== settings.height)
+      options.orientation = settings.width > settings.height ? 'landscape' : 'portrait';
+
+    this.__ctx = getCtx(this._id);
+    this.__setBatch(StageBatch.MEDIUM);
+    this.__layout = new StageLayout(this, width || settings.width, height || settings.height, options);
+    this.__frames.pacer.isSkipping = !!skipping;
+    this.frameRate = settings.frameRate;
+    this.color = settings.color;
+    if (Capabilities.CONSTS.mobile) this.quality = Capabilities.CONSTS.iOS ? StageQuality.LOW : StageQuality.MEDIUM;
+    const element = typeof parent === 'string' ? document.getElementById(parent) : parent;
+    this.__layout.place(element ?? null, autoSize | 0);
+    this.__addOverlays(panel, stats);
+    for (let i = 0; i < STAGE_3D_SLOTS; i++) this.__stage3Ds.push(new Stage3D(this));
+    this.__listenToPage();
+    const { ExternalInterface, URLRequest } = neighbours;
+    if (ExternalInterface) ExternalInterface.objectID = attributes?.id ?? 'playerglobal';
+    URLRequest?.__setBaseURL(base);
+
+    scheduler.manual();
+    this.__frames.start();
+    clock.startTime = Date.now();
+    this.__build(documentClass, readParameters(location.search, flashVars));
+  }
+
+  /** Makes the document and lets it take its first frame. */
+  private __build(documentClass: Class<DisplayObject>, parameters: object): void {
+    const info = new LoaderInfo();
+    info._loaderInternal = 1;
+    info._contentType = 'application/x-shockwave-flash';
+    info._frameRate = this.frameRate;
+    info._parameters = parameters;
+    const domain = neighbours.ApplicationDomain?.currentDomain.__clone().__strict();
+    if (domain) catalog.map(domain.__catalogName, 'global');
+    info._applicationDomain = domain ?? null;
+    this.__internal._loaderInfo = info;
+    movies.select(movies.register());
+    movies.constructRoot(documentClass, null, this, this.numChildren, info);
+    this.__frames.exitFrame();
+    info.__setProgress(0, 1024);
+    info.__contentComplete();
+  }
+
+  private __addOverlays(panel: object | undefined, stats: object | undefined): void {
+    const { SettingsPanel, FrameStatistics } = neighbours;
+    if (panel && SettingsPanel) this.__panel = new SettingsPanel(panel);
+    if (stats && FrameStatistics && Capabilities.isDebugger) {
+      this.__stats = new FrameStatistics(stats);
+      this.__stats.setFrameRate(this.frameRate);
+    }
+    for (const overlay of [this.__panel, this.__stats]) if (overlay) this.__layout.inner.append(overlay.body);
+  }
+
+  private __listenToPage(): void {
+    const { __layout: layout, __frames: frames, __gates: gates } = this;
+    window.addEventListener('resize', () => layout.pageResized());
+    window.addEventListener('deviceorientation', event => layout.orientation.sense(event), true);
+    // A phone hides the page instead, which the visibility tells.
+    if (!Capabilities.CONSTS.mobile)
+      for (const [type, own] of [
+        ['blur', Event.DEACTIVATE],
+        ['focus', Event.ACTIVATE],
+      ] as const)
+        // prettier-ignore
+        window.addEventListener(type, () => {
+          Stage.__startPublicCode();
+          broadcast(own);
+        });
+    setInterval(() => frames.checkVisibility(), VISIBILITY_PERIOD_MS);
+    window.addEventListener('mouseover', event => gates.entered(event.target));
+    window.addEventListener('mousedown', event => gates.pressed(event.target));
+  }
+
+  /** @internal The canvas, which is in its place and hears its input from the first call on. */
+  __getCanvas(): HTMLCanvasElement {
+    if (this.__canvas) return this.__canvas;
+    const canvas = (this.__canvas = getCanvas(this._id));
+    Object.assign(canvas.style, { position: 'absolute', width: '100%', height: '100%' });
+    this.__layout.inner.prepend(canvas);
+    listenToInput(this, canvas);
+    return canvas;
+  }
+
+  // --- Frames --------------------------------------------------------------------------------------------------------
+
+  /** The movie's frames per second, from 1 to 60. */
+  get frameRate(): number {
+    return this.__frames.pacer.rate;
+  }
+  set frameRate(value: number) {
+    if (this.__frames.pacer.setRate(+value, performance.now())) this.__stats?.setFrameRate(this.frameRate);
+  }
+
+  /** @internal */
+  get _frameRate(): int {
+    return this.__frames.pacer.rate;
+  }
+
+  /** Makes the next frame send RENDER before it is drawn. */
+  invalidate(): void {
+    this.__frames.isInvalidated = true;
+  }
+
+  /** @internal Draws with the next frame of the screen instead of the movie's. */
+  __updateAfterEvent(): void {
+    this.__frames.isUpdateWanted = true;
+  }
+
+  /** @internal There is nothing left to draw with. */
+  __stop(): void {
+    this.__frames.stop();
+  }
+
+  override __enterInternal(flag: int): void {
+    this.__frames.enter(flag);
+  }
+
+  /** @internal With 0, between the movie's frames, this also lets go of unloaded movies; `Loader` calls it for a new one. */
+  __exitInternal(flag: int): void {
+    if (!flag) {
+      Stage.__startPublicCode();
+      this.__keys.updateNativeKeyboard();
+    }
+    exitTimelines(flag);
+  }
+
+  /** @internal Code of the game begins: the page, a timer or a frame is about to call it. */
+  static __startPublicCode(): void {
+    DisplayObjectInternal.__setPublicScope(1);
+  }
+
+  // --- Looks and size ------------------------------------------------------------------------------------------------
+
+  get color(): uint {
+    return this.__colorARGB & 0xffffff;
+  }
+  set color(value: uint) {
+    this.__colorARGB = (0xff000000 | value) >>> 0;
+    this.__setDirty(DIRTY_REDRAW);
+  }
+
+  get quality(): string {
+    return this.__layout.quality;
+  }
+  /** "med" is what the game's options say for medium. */
+  set quality(value: string) {
+    const quality = value === 'med' ? StageQuality.MEDIUM : as(value, String);
+    if (!qualities.has(quality) || quality === this.quality) return;
+    this.__layout.quality = quality!;
+    this.__layout.updateCaches();
+  }
+
+  /** @internal */
+  __setBatch(level: string): void {
+    this.__ctx.__render2D.batchLevel(batchLevels.get(level) ?? batchLevels.get(StageBatch.MEDIUM)!);
+  }
+
+  /** The movie's own size, or, where the stage is not scaled, the room that it has. */
+  get stageWidth(): number {
+    return this.__layout.width;
+  }
+  get stageHeight(): number {
+    return this.__layout.height;
+  }
+
+  get scaleMode(): string {
+    return this.__layout.scaleMode;
+  }
+  set scaleMode(value: string) {
+    // A stage that isn't scaled would be tiny on the screens of phones.
+    const mode = value === StageScaleMode.NO_SCALE ? StageScaleMode.AUTO_SCALE : as(value, String);
+    if (mode === this.scaleMode) return;
+    if (!scaleModes.has(mode)) throw new ArgumentError('Parameter scaleMode must be one of the accepted values.', 2008);
+    this.__layout.scaleMode = mode!;
+    this.__layout.fit();
+  }
+
+  /** Centred unless it is one of `StageAlign`. */
+  get align(): string {
+    return this.__layout.align;
+  }
+  set align(value: string) {
+    if (value === this.align) return;
+    this.__layout.align = aligns.has(value) ? value : '';
+    this.__layout.fit();
+  }
+
+  get displayState(): string {
+    return this.__layout.fullscreen.displayState;
+  }
+  set displayState(value: string) {
+    this.__layout.fullscreen.displayState = String(value);
+  }
+
+  get stage3Ds(): Vector<Stage3D> {
+    return this.__stage3Ds;
+  }
+
+  /** @internal */
+  __hasStage3Ds(): boolean {
+    for (let i = 0; i < this.__stage3Ds.length; i++) if (this.__stage3Ds[i]!.context3D) return true;
+    return false;
+  }
+
+  /** Desktop applications have one. */
+  get nativeWindow(): null {
+    return null;
+  }
+
+  // --- The page ------------------------------------------------------------------------------------------------------
+
+  /** The page's element that holds the stage and goes to fullscreen with it. */
+  get body(): HTMLElement {
+    return this.__layout.outer;
+  }
+
+  /** @internal The element inside it that holds the canvas and everything over it. */
+  __getBodyInternal(): HTMLElement {
+    return this.__layout.inner;
+  }
+
+  /** @internal In device pixels. */
+  get __viewportWidth(): number {
+    return this.__layout.viewWidth;
+  }
+  /** @internal */
+  get __viewportHeight(): number {
+    return this.__layout.viewHeight;
+  }
+
+  /** @internal */
+  __getTransformScale(): number {
+    return this.__layout.scale;
+  }
+
+  /** @internal Whether the layout is turned because the device is held the other way than the movie wants it. */
+  __isNeedFixedOrientationCalc(): boolean {
+    return this.__layout.orientation.isWrong;
+  }
+
+  // --- Input ---------------------------------------------------------------------------------------------------------
+
+  get focus(): InteractiveObject | null {
+    return this.__focus;
+  }
+  set focus(value: InteractiveObject | null) {
+    this.__setFocus(strict(value, InteractiveObject), false);
+  }
+
+  /** @internal */
+  __setFocus(object: InteractiveObject | null, isByMouse: boolean): void {
+    moveFocus(this, object, isByMouse);
+  }
+
+  /** @internal The player is busy with another part of the page. */
+  __isMouseDisabled(): boolean {
+    return this.__gates.isMouseDisabled;
+  }
+
+  /** @internal */
+  __isKeyboardDisabled(): boolean {
+    return this.__gates.isKeyboardDisabled;
+  }
+
+  // --- Errors --------------------------------------------------------------------------------------------------------
+
+  /** @internal Reports what a listener threw; true when somebody took care of it. */
+  __handleError(error: unknown): boolean {
+    try {
+      logError(stackTraceOf(error));
+    } catch {
+      logError('An unknown error has occurred');
+    }
+    const { _loaderInfo } = this.__internal;
+    if (!_loaderInfo) return false;
+    const event = new UncaughtErrorEvent(UncaughtErrorEvent.UNCAUGHT_ERROR, true, true, error);
+    _loaderInfo.uncaughtErrorEvents.dispatchEvent(event);
+    return event.isDefaultPrevented();
+  }
+
+  // --- Movies --------------------------------------------------------------------------------------------------------
+
+  /** @internal Clips that play are called in every frame. */
+  static __addTimelineObject(object: TimelineObject): void {
+    timelineObjects.add(object);
+  }
+  /** @internal */
+  static __removeTimelineObject(object: TimelineObject): void {
+    timelineObjects.remove(object);
+  }
+
+  /** @internal A movie that was unloaded is forgotten when none of its objects is left. */
+  static __addSWFUnregister(movie: UnloadedMovie): void {
+    unloadedMovies.add(movie);
+  }
+  /** @internal */
+  static __removeSWFUnregister(movie: UnloadedMovie): void {
+    unloadedMovies.remove(movie);
+  }
+  /** @internal */
+  static __getSWFUnregisterByHash(hash: string): UnloadedMovie | null {
+    return unloadedMovieByHash(hash);
+  }
+
+  /** @internal */
+  static __addNetworkObject(object: NetworkObject): void {
+    networkObjects.add(object);
+  }
+  /** @internal */
+  static __removeNetworkObject(object: NetworkObject): void {
+    networkObjects.remove(object);
+  }
+
+  /** @internal */
+  static __updateTimelineContainers(): void {
+    updateContainers();
+  }
+  /** @internal */
+  static __getTimelineContainerByHash(hash: string): TimelineContainer | null {
+    return containerByHash(hash);
+  }
+  /** @internal The movie that a library bitmap belongs to. */
+  static __getTimelineContainerByBitmapData(bitmap: BitmapData): TimelineContainer | null {
+    return containerByBitmapData(bitmap);
+  }
+  /** @internal Once a frame: frees the pictures of movies that have not been on show for a while. */
+  static __gcTimelineContainers(): void {
+    collectBitmaps();
+  }
+
+  override toString(): string {
+    return '[object Stage]';
+  }
 }
+
+const qualities: ReadonlySet<unknown> = new Set(Object.values(StageQuality));
+const scaleModes: ReadonlySet<unknown> = new Set(Object.values(StageScaleMode));
+const aligns: ReadonlySet<unknown> = new Set(Object.values(StageAlign));

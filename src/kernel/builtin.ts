@@ -1,7 +1,7 @@
 /** What the application carries inside itself: movies, fonts and data files, decoded before the stage starts. */
 import { ByteArray } from '../core/utils/ByteArray';
 import { fromBase64 } from './base64';
-import { gameHash } from './class';
+import { definitionOf, gameHash } from './class';
 import { ModuleCPP } from './codec/ModuleCPP';
 import { Error, stackTraceOf } from './errors';
 import { debugLog, warn } from './log';
@@ -105,6 +105,8 @@ export async function construct(): Promise<void> {
 const log = (text: string, key = ''): void => debugLog(`[embed] ${key && `${key} `}${text}`);
 
 function registerFonts(): void {
+  // A runtime without a text engine has no use for fonts.
+  if (!definitionOf('flash.__native.text::FontManager')) return;
   upper.FontManager.init();
   for (const [key, entry] of Object.entries(fonts)) {
     if (!entry.load && entry.base64 === undefined) continue;

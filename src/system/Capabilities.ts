@@ -1,8 +1,13 @@
+import { as3 } from '../kernel/class';
 import { build } from '../kernel/log';
 
 /** Being written: what the device can do. */
 export class Capabilities {
-  static readonly CONSTS = { platform: 'UNK', mobile: false, browser: '', chakra: false };
+  static {
+    as3(this, 'flash.system::Capabilities');
+  }
+
+  static readonly CONSTS = { platform: 'UNK', mobile: false, iOS: false, browser: '', chakra: false };
 
   static get isDebugger(): boolean {
     return build.debug;

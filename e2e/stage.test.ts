@@ -1,0 +1,95 @@
+import { chromium, type Browser, type Page } from 'playwright';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { findChromium } from '../tools/chromium.mjs';
+
+/** What the test uses of the page's global object. */
+interface Globals {
+  asc: { kernel(): Promise<void> };
+  flash: { display: Record<string, new (...values: any[]) => any> };
+  startProjectAvailable: () => void;
+}
+
+let browser: Browser;
+beforeAll(async () => void (browser = await chromium.launch({ executablePath: findChromium() })));
+afterAll(() => browser.close());
+
+/** The built page with a document of the test's own: a red card that a click turns blue, or red again. */
+async function openCard(pixelRatio: number, webGL: 1 | 2): Promise<Page> {
+  const page = await browser.newPage({
+    viewport: { width: 700, height: 470 },
+    deviceScaleFactor: pixelRatio,
+    hasTouch: true,
+  });
+  await page.addInitScript(version => {
+    (window as unknown as Globals).startProjectAvailable = () => {};
+    const getContext = Reflect.get(HTMLCanvasElement.prototype, 'getContext');
+    HTMLCanvasElement.prototype.getContext = function (this: HTMLCanvasElement, type: string, ...rest: any[]) {
+      return version === 1 && type === 'webgl2' ? null : getContext.call(this, type, ...rest);
+    };
+  }, webGL);
+  await page.goto(new URL('../dist/index.html', import.meta.url).href);
+  await page.evaluate(async () => {
+    const { asc, flash } = window as unknown as Globals;
+    const { Sprite, Bitmap, BitmapData, Stage } = flash.display as Record<string, any>;
+    class Card extends Sprite {
+      constructor() {
+        super();
+        const card = new Sprite();
+        const red = new Bitmap(new BitmapData(200, 100, false, 0xff0000));
+        const blue = new Bitmap(new BitmapData(200, 100, false, 0x0000ff));
+        card.x = card.y = 100;
+        card.addChild(blue);
+        card.addChild(red);
+        card.addEventListener('click', () => card.swapChildren(red, blue));
+        this.addChild(card);
+      }
+    }
+    await asc.kernel();
+    new Stage(Card, 700, 470, null, { parent: document.body, autoSize: 300 });
+  });
+  return page;
+}
+
+/** The colour on the screen, as "red,green,blue", once it is the expected one; else the last one seen. */
+async function colorAt(page: Page, x: number, y: number, expected: string): Promise<string> {
+  for (let tries = 20; ; tries--) {
+    const picture = await page.screenshot({ clip: { x, y, width: 1, height: 1 } });
+    const color = await page.evaluate(async base64 => {
+      const image = new Image();
+      image.src = `data:image/png;base64,${base64}`;
+      await image.decode();
+      const context = document.createElement('canvas').getContext('2d')!;
+      context.drawImage(image, 0, 0);
+      return context.getImageData(0, 0, 1, 1).data.slice(0, 3).join();
+    }, picture.toString('base64'));
+    if (color === expected || tries === 0) return color;
+  }
+}
+
+const RED = '255,0,0';
+const BLUE = '0,0,255';
+const WHITE = '255,255,255';
+
+for (const pixelRatio of [1, 2])
+  for (const webGL of [2, 1] as const)
+    test(`a card on the stage, clicked and tapped: pixel ratio ${pixelRatio}, WebGL ${webGL}`, async () => {
+      const page = await openCard(pixelRatio, webGL);
+      expect(await colorAt(page, 101, 101, RED)).toBe(RED);
+      expect(await colorAt(page, 298, 198, RED)).toBe(RED);
+      for (const [x, y] of [
+        [98, 150],
+        [301, 150],
+        [200, 98],
+        [200, 201],
+      ] as const)
+        // prettier-ignore
+        expect(await colorAt(page, x, y, WHITE)).toBe(WHITE);
+      await page.mouse.click(290, 190);
+      expect(await colorAt(page, 200, 150, BLUE)).toBe(BLUE);
+      await page.touchscreen.tap(110, 110);
+      expect(await colorAt(page, 200, 150, RED)).toBe(RED);
+      // Beside the card nothing happens.
+      await page.touchscreen.tap(90, 110);
+      expect(await colorAt(page, 200, 150, RED)).toBe(RED);
+      await page.close();
+    });

@@ -1,0 +1,102 @@
+import { Event } from '../../events/Event';
+import { KeyboardEvent } from '../../events/KeyboardEvent';
+import { TextEvent } from '../../events/TextEvent';
+import { Keyboard } from '../../events/ui/Keyboard';
+import type { DomKeyboardEvent } from '../../kernel/dom';
+import { debugFlags } from '../../render2d/debugFlags';
+import { WGLRender2D } from '../../render2d/WGLRender2D';
+import { DisplayObjectInternal } from '../DisplayObjectInternal';
+import type { Stage } from '../Stage';
+import { isTextField, type NativeKeyboardEvent } from './neighbours';
+
+/** Keys that scroll a page. */
+const scrolling: ReadonlySet<int> = new Set([
+  Keyboard.LEFT,
+  Keyboard.RIGHT,
+  Keyboard.UP,
+  Keyboard.DOWN,
+  Keyboard.SPACE,
+]);
+
+/** What a text field does for a key together with the control key, or the command key of a Mac. */
+const commands = new Map<int, string>([
+  [Keyboard.A, Event.SELECT_ALL],
+  [Keyboard.C, Event.COPY],
+  [Keyboard.V, Event.PASTE],
+  [Keyboard.X, Event.CUT],
+]);
+
+const take = (type: string, page: DomKeyboardEvent): KeyboardEvent => {
+  const { keyCode, location, ctrlKey, altKey, shiftKey } = page;
+  const event = KeyboardEvent.__pool.get();
+  event.__init(type, true, false, Keyboard.__getCharCode(page), keyCode, location, ctrlKey, altKey, shiftKey);
+  event._base = page;
+  return event;
+};
+
+/** Brings keys to the object that has the focus, or to the stage. */
+export class KeyInput {
+  constructor(private readonly stage: Stage) {}
+
+  private get receiver() {
+    return this.stage.__focus ?? this.stage;
+  }
+
+  /** A key of the page. */
+  handle(page: DomKeyboardEvent): void {
+    const { stage } = this;
+    if (stage.__gates.isKeyboardDisabled) return;
+    DisplayObjectInternal.__setPublicScope(1);
+    const isDown = page.type === 'keydown';
+    // The on-screen keyboard reports its keys itself.
+    if (isDown && stage.__nativeKeboardInstance?.isFocused()) return;
+    const event = take(isDown ? KeyboardEvent.KEY_DOWN : KeyboardEvent.KEY_UP, page);
+    if (!this.isForDebugging(event)) {
+      const isWriting = isTextField(stage.__focus) && stage.__focus._type === 'input';
+      if (!isWriting && scrolling.has(page.keyCode)) stage.__gates.preventScroll(page);
+      this.receiver.__dispatch(event);
+    }
+    KeyboardEvent.__pool.release(event);
+  }
+
+  private isForDebugging(event: KeyboardEvent): boolean {
+    if (!debugFlags.renderDebug) return false;
+    if (event._type === KeyboardEvent.KEY_DOWN) WGLRender2D.__onDebugKeyEvent(event);
+    return true;
+  }
+
+  /** Clipboard commands, when the key comes up: what is to be pasted has then arrived from the page. */
+  handleCommand(page: DomKeyboardEvent): void {
+    const command = page.ctrlKey || page.metaKey ? commands.get(page.keyCode) : undefined;
+    const { __focus: focus, __gates: gates } = this.stage;
+    if (command === undefined || gates.isKeyboardDisabled || !isTextField(focus)) return;
+    DisplayObjectInternal.__setPublicScope(1);
+    focus.__dispatchInteractive(new Event(command));
+  }
+
+  /** A key or a text of the on-screen keyboard. */
+  handleNative({ type, _base, _text }: NativeKeyboardEvent): void {
+    if (this.stage.__gates.isKeyboardDisabled) return;
+    DisplayObjectInternal.__setPublicScope(1);
+    if (type === 'keydown') {
+      const event = take(KeyboardEvent.KEY_DOWN, _base);
+      this.receiver.__dispatchInteractive(event);
+      KeyboardEvent.__pool.release(event);
+    } else if (type === 'textinput') {
+      const event = TextEvent.__pool.get().__init(TextEvent.TEXT_INPUT, false, false, _text);
+      event._base = _base;
+      this.receiver.__dispatchInteractive(event);
+      TextEvent.__pool.release(event);
+    }
+  }
+
+  /** Shows the on-screen keyboard while the object with the focus needs it. Runs in every frame. */
+  updateNativeKeyboard(): void {
+    const { __nativeKeboardInstance: keyboard, __focus: focus, __gates: gates } = this.stage;
+    if (!keyboard || gates.isKeyboardDisabled || !document.hasFocus() || gates.isPageWriting) return;
+    const isFocused = keyboard.isFocused();
+    const isRequired = focus?.__isKeyboardRequired() ?? false;
+    if (isRequired && !isFocused) keyboard.show();
+    else if (!isRequired && isFocused) keyboard.hide();
+  }
+}

@@ -1,0 +1,226 @@
+import { Point } from '../../core/geom/Point';
+import { Event } from '../../events/Event';
+import { MouseEvent } from '../../events/MouseEvent';
+import { ContextMenu } from '../../events/ui/ContextMenu';
+import { getTimer } from '../../kernel/clock';
+import { debugFlags } from '../../render2d/debugFlags';
+import type { DisplayObject } from '../DisplayObject';
+import { updateDrag } from '../dragging';
+import { InteractiveObject } from '../InteractiveObject';
+import type { Stage } from '../Stage';
+import { StageBrowserScroll } from '../StageBrowserScroll';
+import { ClickSeries } from './ClickSeries';
+import { followUp } from './followUp';
+import { Hover } from './Hover';
+import { asBase, TouchAsMouse, type PagePointer } from './PagePointer';
+
+const { MOUSE_DOWN, MOUSE_UP, MOUSE_MOVE, MOUSE_OUT, MOUSE_OVER, MOUSE_WHEEL } = MouseEvent;
+const { RIGHT_MOUSE_DOWN, RIGHT_MOUSE_UP, CONTEXT_MENU } = MouseEvent;
+
+/** Where the pointer counts as being while it is outside the canvas, in both directions. */
+const FAR = -10000;
+const MIN_WHEEL_STEP = 3;
+/** Stands behind events that no event of the page has caused. */
+const noPointer = new TouchAsMouse();
+
+const buttonEvents: ReadonlySet<string> = new Set([MOUSE_DOWN, MOUSE_UP, RIGHT_MOUSE_DOWN, RIGHT_MOUSE_UP]);
+
+/** Lines to scroll, positive for up. Browsers tell it in three ways; small steps are made larger. */
+export function wheelDelta({ deltaY = 0, wheelDelta: steps, detail }: Partial<PagePointer>): int {
+  const delta = steps ? (steps / 120) | 0 : detail ? -detail | 0 : -deltaY | 0;
+  return delta === 0 ? 0 : Math.sign(delta) * Math.max(Math.abs(delta), MIN_WHEEL_STEP);
+}
+
+/**
+ * The road of the mouse, which the first finger takes too. One event of the page may stand for several of ours; they all go
+ * to the object that is under the pointer at the first of them.
+ */
+export class MouseInput {
+  /** The pointer is over the canvas. */
+  private isInside = false;
+  /** A button is held since it went down on the canvas. */
+  isPressed = false;
+  private button: int = 0;
+  readonly clicks = new ClickSeries();
+  readonly hover = new Hover();
+  private wheelTime: int = 0;
+  /** Where the pointer was at the page's previous event, in pixels of the canvas. */
+  private readonly previous = new Point();
+  /** Where it is, in the coordinates of whoever is asked. */
+  private readonly local = new Point();
+  private readonly hits: DisplayObject[] = [];
+  /** What the page's event stands for: types and places of the first `pendingCount` entries. */
+  private readonly pending: { type: string; x: number; y: number }[] = [];
+  private pendingCount = 0;
+
+  constructor(private readonly stage: Stage) {}
+
+  /** Answers the object that the event went to, or null when it was none of ours. */
+  handle(page: PagePointer): InteractiveObject | null {
+    const { stage } = this;
+    if (stage.__gates.isMouseDisabled) return null;
+    if (debugFlags.renderDebug && page.type !== 'contextmenu') return null;
+    this.previous.__copyFrom(stage.__canvasMouse);
+    const { x, y } = stage.__layout.pageToCanvas(page.pageX, page.pageY, stage.__canvasMouse);
+    this.pendingCount = 0;
+    let delta = 0;
+    switch (page.type) {
+      case 'mousedown':
+        this.pressed(page, x, y);
+        break;
+      case 'mousemove':
+        stage.__gates.preventScroll(page);
+        this.moved(x, y);
+        break;
+      case 'mouseup':
+        this.released(page, x, y);
+        break;
+      case 'mouseleave':
+        if (this.isInside) this.left();
+        break;
+      case 'contextmenu':
+        this.expect(CONTEXT_MENU, x, y);
+        break;
+      default:
+        delta = this.scrolled(page, x, y);
+    }
+    return this.deliver(page, x, y, delta);
+  }
+
+  private pressed(page: PagePointer, x: number, y: number): void {
+    const { __gates: gates } = this.stage;
+    gates.preventScroll(page);
+    gates.takePageFocus(page.target);
+    this.isPressed = this.isInside = true;
+    gates.update();
+    this.button = (page.button ?? 0) | 0;
+    this.expect(this.button === 0 ? MOUSE_DOWN : RIGHT_MOUSE_DOWN, x, y);
+  }
+
+  private moved(x: number, y: number): void {
+    const { viewWidth, viewHeight } = this.stage.__layout;
+    const isInside = x >= 0 && x <= viewWidth && y >= 0 && y <= viewHeight;
+    if (isInside && !this.isInside) this.expect(MOUSE_OVER, x, y);
+    if (!isInside && this.isInside) this.left();
+    this.isInside = isInside;
+    if (isInside || this.isPressed) this.expect(MOUSE_MOVE, x, y);
+  }
+
+  private left(): void {
+    this.isInside = false;
+    this.stage.dispatchEvent(new Event(Event.MOUSE_LEAVE));
+    if (!this.isPressed) this.expect(MOUSE_OUT, FAR, FAR);
+  }
+
+  private released(page: PagePointer, x: number, y: number): void {
+    if (this.isPressed) {
+      this.isPressed = false;
+      this.stage.__gates.update();
+      this.expect(page.button ? RIGHT_MOUSE_UP : MOUSE_UP, x, y);
+      if (!this.isInside) this.expect(MOUSE_OUT, FAR, FAR);
+    }
+    this.stage.__layout.fullscreen.enterAutomatically();
+  }
+
+  private scrolled(page: PagePointer, x: number, y: number): int {
+    if (this.stage.__browserScroll === StageBrowserScroll.DISABLED) this.stage.__gates.preventScroll(page);
+    const delta = wheelDelta(page);
+    const now = getTimer();
+    // Some browsers send one turn of the wheel under two names.
+    if (delta === 0 || now - this.wheelTime <= 1) return 0;
+    this.wheelTime = now;
+    this.expect(MOUSE_WHEEL, x, y);
+    return delta;
+  }
+
+  private expect(type: string, x: number, y: number): void {
+    const entry = (this.pending[this.pendingCount++] ??= { type, x, y });
+    entry.type = type;
+    entry.x = x;
+    entry.y = y;
+  }
+
+  private deliver(page: PagePointer, x: number, y: number, delta: int): InteractiveObject | null {
+    const { stage, previous } = this;
+    const { ctrlKey, altKey, shiftKey } = page;
+    const isButtonDown = this.isPressed && this.button === 0;
+    let target: InteractiveObject | null = null;
+    const event = MouseEvent.__pool.get();
+    for (let i = 0; i < this.pendingCount; i++) {
+      const { type, x: atX, y: atY } = this.pending[i]!;
+      const point = stage.__canvasMouse.__setTo(atX, atY);
+      if (type === MOUSE_MOVE && (!this.isInside || point.__equals(previous))) continue;
+      target ??= this.find(atX, atY);
+      const local = target.__globalToLocal__world(point, this.local);
+      event.__init(type, true, false, local.x, local.y, null, ctrlKey, altKey, shiftKey, isButtonDown, delta);
+      event._base = asBase(page);
+      event._movementX = page.movementX ?? 0;
+      event._movementY = page.movementY ?? 0;
+      this.process(target, event);
+    }
+    MouseEvent.__pool.release(event);
+    stage.__canvasMouse.__setTo(x, y);
+    return target;
+  }
+
+  /** The innermost object at the point of the canvas that takes the pointer; the stage where there is none. */
+  find(x: number, y: number): InteractiveObject {
+    const { stage, hits } = this;
+    stage.__internal.__hitTest(x, y, true, hits, true, stage.__internal);
+    const target = hits.length ? (hits[hits.length - 1] as InteractiveObject) : stage;
+    while (hits.length) hits.pop();
+    return target;
+  }
+
+  private process(target: InteractiveObject, event: MouseEvent): void {
+    const { stage, clicks } = this;
+    const { _type: type } = event;
+    const { isTouched } = stage.__touch;
+    if (type === MOUSE_MOVE || type === MOUSE_OUT || (isTouched && type === MOUSE_DOWN))
+      this.hover.update(target, event);
+    if (type === MOUSE_DOWN) {
+      const { x, y } = stage.__globalToLocal__world(stage.__canvasMouse, this.local);
+      clicks.press(target, x, y, getTimer());
+      stage.__setFocus(target === stage ? null : target, true);
+    }
+    if (buttonEvents.has(type)) event._clickCount = clicks.count;
+    target.__dispatchMouse(event);
+    if (type === MOUSE_UP) this.finishPress(target, event);
+    else if (type === MOUSE_OUT && this.isPressed) {
+      this.isPressed = false;
+      stage.__gates.update();
+      followUp(event, MOUSE_UP, target);
+      this.finishPress(target, event);
+    } else if (type === MOUSE_MOVE) updateDrag(0);
+    else if (type === CONTEXT_MENU) this.showMenu(target, event);
+  }
+
+  private finishPress(target: InteractiveObject, event: MouseEvent): void {
+    const { clicks } = this;
+    if (target === clicks.target) {
+      followUp(event, MouseEvent.CLICK, target);
+      if (target._doubleClickEnabled && clicks.count % 2 === 0) followUp(event, MouseEvent.DOUBLE_CLICK, target);
+    } else if (clicks.target) followUp(event, MouseEvent.RELEASE_OUTSIDE, clicks.target);
+    // A finger that has left the screen is over nothing.
+    if (this.stage.__touch.isTouched) this.hover.update(null, event);
+  }
+
+  /** Shows the menu of the nearest object that has one. The stage always has. */
+  private showMenu(target: InteractiveObject, event: MouseEvent): void {
+    const { stage } = this;
+    followUp(event, MouseEvent.RIGHT_CLICK, stage);
+    stage._contextMenu ??= new ContextMenu();
+    for (let node: DisplayObject | null = target; node; node = node.__internal.__parent)
+      if (node instanceof InteractiveObject && node._contextMenu) return node._contextMenu.show(event);
+  }
+
+  /** Ends a press that the page will never end, since it is hidden. */
+  release(): void {
+    if (!this.isPressed) return;
+    const { x, y } = this.stage.__canvasMouse;
+    this.isInside = false;
+    this.pendingCount = 0;
+    this.expect(MOUSE_OUT, FAR, FAR);
+    this.deliver(noPointer, x, y, 0);
+  }
+}

@@ -1,0 +1,60 @@
+import type { DomEvent, DomMouseEvent, DomTouchEvent } from '../../kernel/dom';
+
+/** What the mouse's road reads of a page event. Where a field is missing, it counts as 0. */
+export interface PagePointer extends Pick<DomMouseEvent, 'type' | 'target' | 'pageX' | 'pageY'> {
+  readonly ctrlKey: boolean;
+  readonly altKey: boolean;
+  readonly shiftKey: boolean;
+  readonly defaultPrevented: boolean;
+  readonly cancelable: boolean;
+  preventDefault(): void;
+  readonly button?: int;
+  readonly movementX?: number;
+  readonly movementY?: number;
+  readonly deltaY?: number;
+  readonly wheelDelta?: number;
+  readonly detail?: number;
+}
+
+/** The mouse event that a page would send for the first finger. There is one, used again and again. */
+export class TouchAsMouse implements PagePointer {
+  type = '';
+  target: EventTarget | null = null;
+  pageX = 0;
+  pageY = 0;
+  ctrlKey = false;
+  altKey = false;
+  shiftKey = false;
+  private source: DomTouchEvent | null = null;
+
+  set(source: DomTouchEvent, type: string, touch: Touch): this {
+    this.source = source;
+    this.type = type;
+    this.target = source.target;
+    this.pageX = touch.pageX;
+    this.pageY = touch.pageY;
+    this.ctrlKey = source.ctrlKey;
+    this.altKey = source.altKey;
+    this.shiftKey = source.shiftKey;
+    return this;
+  }
+
+  clear(): void {
+    this.source = this.target = null;
+  }
+
+  get defaultPrevented(): boolean {
+    return this.source?.defaultPrevented ?? false;
+  }
+
+  get cancelable(): boolean {
+    return this.source?.cancelable ?? false;
+  }
+
+  preventDefault(): void {
+    this.source?.preventDefault();
+  }
+}
+
+/** As the page event behind one of ours. */
+export const asBase = (page: PagePointer): DomEvent => page as unknown as DomEvent;

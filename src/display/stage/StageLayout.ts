@@ -1,0 +1,281 @@
+import { Matrix } from '../../core/geom/Matrix';
+import type { Point } from '../../core/geom/Point';
+import { Event } from '../../events/Event';
+import { FullScreenEvent } from '../../events/FullScreenEvent';
+import { StageOrientationEvent } from '../../events/StageOrientationEvent';
+import type { DeviceOptions } from '../../kernel/startup';
+import { Capabilities } from '../../system/Capabilities';
+import { DIRTY_CONTENT, DIRTY_REDRAW, DIRTY_TRANSFORM } from '../bits';
+import { CacheDisplayObject } from '../CacheDisplayObject';
+import { DisplayObjectInternal } from '../DisplayObjectInternal';
+import type { Stage } from '../Stage';
+import { StageQuality } from '../StageQuality';
+import { StageScaleMode } from '../StageScaleMode';
+import { Fullscreen } from './Fullscreen';
+import { neighbours } from './neighbours';
+import { Orientation } from './Orientation';
+import { fitStage } from './stageMatrix';
+
+const { NO_SCALE, AUTO_SCALE } = StageScaleMode;
+
+/** The shortest and the longest time for which a changed page must keep still before the view follows it. */
+const MIN_SETTLING_MS = 1000 / 60;
+const MAX_SETTLING_MS = 1000;
+
+function makeElement(style: Partial<CSSStyleDeclaration>): HTMLElement {
+  const element = document.createElement('div');
+  Object.assign(element.style, { position: 'absolute', left: '0', top: '0', width: '100%', height: '100%' }, style);
+  return element;
+}
+
+/**
+ * Where the stage is on the page. Its area is measured in every frame; the view, which the canvas covers, follows when that
+ * area has kept still for a while, since a canvas of another size is a costly thing. All sizes are in device pixels.
+ */
+export class StageLayout {
+  /** The element that goes to fullscreen. */
+  readonly outer = makeElement({});
+  /** Holds the canvas and everything that lies over it. Turned when the device is held the wrong way. */
+  readonly inner = makeElement({ margin: '0' });
+  readonly orientation: Orientation;
+  readonly fullscreen: Fullscreen;
+
+  scaleMode: string = StageScaleMode.SHOW_ALL;
+  align = '';
+  quality: string = StageQuality.HIGH;
+
+  /** The area that the parent offers, its sides exchanged while the layout is turned. */
+  private pageWidth = 0;
+  private pageHeight = 0;
+  viewWidth = 0;
+  viewHeight = 0;
+  private viewRatio = 1;
+  /** What the canvas was last sized for. */
+  private canvasWidth = 0;
+  private canvasHeight = 0;
+  private canvasRatio = 0;
+  private lastRatio = Capabilities.__getPixelAspectRatio();
+
+  private settlingMs: int = 0;
+  private settling: int = 0;
+  /** The view follows the page's area in the next frame. */
+  private isSettled = false;
+  private isInnerOutdated = true;
+  /** From the outer element's pixels to those of the turned inner one. */
+  private readonly innerTransform = new Matrix();
+
+  constructor(
+    private readonly stage: Stage,
+    readonly stageWidth: number,
+    readonly stageHeight: number,
+    { orientation, allowfullscreen = true, maximize = false }: DeviceOptions,
+  ) {
+    this.outer.id = `stage${stage._id}`;
+    this.outer.append(this.inner);
+    const isFixed = neighbours.sdk?.disableOrientationChange !== 1;
+    this.orientation = new Orientation(isFixed ? String(orientation) : null);
+    const isAllowed = !!allowfullscreen && String(allowfullscreen) !== '0';
+    this.fullscreen = new Fullscreen(this.outer, this.orientation, isAllowed, !!maximize);
+  }
+
+  /** Puts the stage into an element of the page. With a time to settle (ms) above 0 it follows that element's size. */
+  place(parent: HTMLElement | null, settlingMs: int): void {
+    parent?.append(this.outer);
+    this.settlingMs = Math.max(settlingMs, 0);
+    this.restartSettling();
+    this.pageWidth = this.stageWidth;
+    this.pageHeight = this.stageHeight;
+    if (this.settlingMs && parent) this.measure();
+    this.takeView();
+    this.resizeCanvas();
+  }
+
+  /** The size that the movie sees. */
+  get width(): number {
+    return this.isScaled ? this.stageWidth : this.viewWidth / this.scale;
+  }
+  get height(): number {
+    return this.isScaled ? this.stageHeight : this.viewHeight / this.scale;
+  }
+
+  /** Device pixels to a unit of the stage. */
+  get scale(): number {
+    return this.matrix.a;
+  }
+
+  /** Whether the movie keeps its size and is scaled into the view. Otherwise it gets as much room as there is. */
+  private get isScaled(): boolean {
+    return this.scaleMode !== NO_SCALE && this.scaleMode !== AUTO_SCALE;
+  }
+
+  private get matrix(): Matrix {
+    return this.stage.__internal.transform._matrix;
+  }
+
+  /** Every frame, before the movie's. */
+  update(): void {
+    const ratio = Capabilities.__getPixelAspectRatio();
+    if (ratio !== this.lastRatio) {
+      this.lastRatio = ratio;
+      this.pageResized();
+    }
+    if (this.settlingMs && this.outer.parentElement) {
+      this.measure();
+      if (this.isSettled) {
+        this.isSettled = false;
+        this.takeView();
+        this.checkFullscreen();
+      }
+    }
+    if (this.isInnerOutdated) this.turnInner();
+    if (
+      this.viewWidth !== this.canvasWidth ||
+      this.viewHeight !== this.canvasHeight ||
+      this.viewRatio !== this.canvasRatio
+    ) {
+      this.resizeCanvas();
+      if (!this.isScaled) this.stage.dispatchEvent(new Event(Event.RESIZE));
+    }
+    // iOS scrolls the page when its keyboard comes up, and leaves it so.
+    if (Capabilities.CONSTS.iOS && (window.scrollY | 0) !== 0) window.scrollTo(0, 0);
+    this.stage.__nativeKeboardInstance?.__updateTransform();
+  }
+
+  /** Reads the area that the parent offers. */
+  private measure(): void {
+    const parent = this.outer.parentElement!;
+    let { clientWidth: width, clientHeight: height } = parent;
+    if (Capabilities.CONSTS.iOS && innerWidth > 0 && innerHeight > 0) {
+      // Its bars lie over the page and count as part of it.
+      width = Math.min(width, innerWidth);
+      height = Math.min(height, innerHeight);
+    }
+    // A parent that is not displayed has no size. The stage keeps its own until it is back.
+    if (width === 0 || height === 0) return;
+    const isTurned = this.orientation.isWrong;
+    const pageWidth = (isTurned ? height : width) * this.lastRatio;
+    const pageHeight = (isTurned ? width : height) * this.lastRatio;
+    if (pageWidth === this.pageWidth && pageHeight === this.pageHeight) return;
+    this.pageWidth = pageWidth;
+    this.pageHeight = pageHeight;
+    this.isInnerOutdated = true;
+  }
+
+  private takeView(): void {
+    this.viewWidth = this.pageWidth;
+    this.viewHeight = this.pageHeight;
+    this.viewRatio = this.lastRatio;
+    this.updateCaches();
+  }
+
+  /** Tells the caches of vector graphics how large and how good they have to be. */
+  updateCaches(): void {
+    CacheDisplayObject.setup(this.viewWidth, this.viewHeight, this.quality);
+  }
+
+  private checkFullscreen(): void {
+    const { isOn } = this.fullscreen;
+    if (isOn === this.stage.__fullscreen) return;
+    if (!isOn) this.fullscreen.moveHome();
+    this.stage.__fullscreen = isOn;
+    this.stage.dispatchEvent(new FullScreenEvent(FullScreenEvent.FULL_SCREEN, false, false, isOn));
+  }
+
+  private resizeCanvas(): void {
+    const { __ctx: ctx } = this.stage;
+    const canvas = this.stage.__getCanvas();
+    this.canvasWidth = this.viewWidth;
+    this.canvasHeight = this.viewHeight;
+    this.canvasRatio = this.viewRatio;
+    const width = Math.trunc(this.viewWidth);
+    const height = Math.trunc(this.viewHeight);
+    // Writing the size clears the canvas, even when it stays the same.
+    if (canvas.width !== width) canvas.width = width;
+    if (canvas.height !== height) canvas.height = height;
+    ctx.configureBackBuffer(canvas.width, canvas.height);
+    this.fit();
+  }
+
+  /** Brings the stage's matrix up to date. */
+  fit(): void {
+    const { scaleMode, align, stageWidth, stageHeight, viewWidth, viewHeight, viewRatio } = this;
+    fitStage(this.matrix, scaleMode, align, stageWidth, stageHeight, viewWidth, viewHeight, viewRatio);
+    this.stage.__internal.__setDirty(DIRTY_REDRAW | DIRTY_TRANSFORM | DIRTY_CONTENT);
+  }
+
+  /** Lays the inner element over the outer one, turned if the device is held the wrong way. */
+  private turnInner(): void {
+    this.isInnerOutdated = false;
+    const { inner, innerTransform, lastRatio: ratio } = this;
+    const width = this.pageWidth / ratio;
+    const height = this.pageHeight / ratio;
+    const parent = this.outer.parentElement;
+    // Where bars of iOS cover a part of the page, only the rest is used.
+    const isCovered = Capabilities.CONSTS.iOS && parent !== null;
+    const shareX = isCovered && innerWidth > 0 ? Math.min(innerWidth / parent.clientWidth, 1) : 1;
+    const shareY = isCovered && innerHeight > 0 ? Math.min(innerHeight / parent.clientHeight, 1) : 1;
+    let sides = [100 * shareX, 100 * shareY];
+    let transform = '';
+    innerTransform.__identity();
+    if (this.orientation.isWrong) {
+      const { layoutAngle: angle } = this.orientation;
+      // The corner around which the element turns moves to the right or to the bottom.
+      const isToRight = angle === 90 || angle === -270;
+      const x = isToRight ? height : 0;
+      const y = isToRight ? 0 : width;
+      sides = [((100 * width) / height) * shareX, ((100 * height) / width) * shareY];
+      transform = `translate(${x}px, ${y}px) rotate(${angle}deg)`;
+      innerTransform.rotate((angle * Math.PI) / 180);
+      innerTransform.translate(x * ratio, y * ratio);
+      innerTransform.invert();
+    }
+    Object.assign(inner.style, {
+      width: `${sides[0]}%`,
+      height: `${sides[1]}%`,
+      transform,
+      transformOrigin: transform && 'left top',
+    });
+    this.stage.__panel?.setViewport(0, 0, width, height);
+    this.stage.__stats?.setViewport(0, 0, width, height);
+  }
+
+  /** The page has changed its size: the view follows when it keeps still. */
+  pageResized(): void {
+    DisplayObjectInternal.__setPublicScope(1);
+    const { orientation, stage } = this;
+    const before = orientation.last;
+    if (orientation.update()) {
+      this.isInnerOutdated = true;
+      const { ORIENTATION_CHANGE, ORIENTATION_MISMATCH } = StageOrientationEvent;
+      stage.dispatchEvent(new StageOrientationEvent(ORIENTATION_CHANGE, true, false, before, orientation.last));
+      if (orientation.isWrong)
+        stage.dispatchEvent(new StageOrientationEvent(ORIENTATION_MISMATCH, true, false, before, orientation.last));
+    }
+    this.restartSettling();
+  }
+
+  private restartSettling(): void {
+    clearInterval(this.settling);
+    this.isSettled = false;
+    if (!this.settlingMs) return;
+    const period = Math.max(Math.min(this.settlingMs, MAX_SETTLING_MS), MIN_SETTLING_MS);
+    this.settling = setInterval(() => (this.isSettled = true), period);
+  }
+
+  /** Writes into `out` which pixel of the canvas lies at a place of the page. */
+  pageToCanvas(pageX: number, pageY: number, out: Point): Point {
+    let x = pageX;
+    let y = pageY;
+    for (let at: HTMLElement | null = this.outer; at?.offsetParent; at = at.offsetParent as HTMLElement | null) {
+      x -= at.offsetLeft;
+      y -= at.offsetTop;
+    }
+    if (Capabilities.CONSTS.mobile && this.fullscreen.isOn) {
+      x -= window.scrollX | 0;
+      y -= window.scrollY | 0;
+    }
+    out.__setTo((x * this.pageWidth) / this.inner.clientWidth, (y * this.pageHeight) / this.inner.clientHeight);
+    this.innerTransform.__transformPointInPlace(out);
+    return out.__setTo(out.x | 0, out.y | 0);
+  }
+}

@@ -1,0 +1,91 @@
+import { Point } from '../../core/geom/Point';
+import { TouchEvent } from '../../events/TouchEvent';
+import { Multitouch } from '../../events/ui/Multitouch';
+import { MultitouchInputMode } from '../../events/ui/MultitouchInputMode';
+import { getTimer } from '../../kernel/clock';
+import type { DomTouchEvent } from '../../kernel/dom';
+import type { InteractiveObject } from '../InteractiveObject';
+import type { Stage } from '../Stage';
+import { TouchAsMouse } from './PagePointer';
+import { TouchSerials } from './TouchSerials';
+
+const { TOUCH_BEGIN, TOUCH_MOVE, TOUCH_END, TOUCH_TAP } = TouchEvent;
+
+/** Pixels across a fingertip, for screens that don't measure it. */
+const FINGER_SIZE = 12;
+
+/** What each event of the page becomes, for the mouse's road and for listeners of touches. */
+const meanings = new Map([
+  ['touchstart', { mouse: 'mousedown', touch: TOUCH_BEGIN }],
+  ['touchmove', { mouse: 'mousemove', touch: TOUCH_MOVE }],
+  ['touchend', { mouse: 'mouseup', touch: TOUCH_END }],
+  ['touchcancel', { mouse: 'mouseup', touch: TOUCH_END }],
+]);
+
+/** The road of touches. The first finger also acts as the mouse, unless the game wants it otherwise. */
+export class TouchInput {
+  /** Stays true after the first touch: from then on the mouse events of the page are only copies of touches. */
+  isTouched = false;
+  private readonly serials = new TouchSerials();
+  /** Where each finger came down, by its serial. */
+  private readonly targets: (InteractiveObject | null)[] = [];
+  private readonly asMouse = new TouchAsMouse();
+  private readonly point = new Point();
+
+  constructor(private readonly stage: Stage) {}
+
+  handle(page: DomTouchEvent): void {
+    const { stage, serials } = this;
+    this.isTouched = true;
+    if (stage.__gates.isMouseDisabled) return;
+    const { changedTouches: touches, type } = page;
+    const { mouse, touch: touchType } = meanings.get(type)!;
+    if (type === 'touchstart') for (let i = 0; i < touches.length; i++) serials.add(touches[i]!.identifier);
+    let first: Touch | null = null;
+    for (let i = 0; i < touches.length && !first; i++)
+      if (serials.of(touches[i]!.identifier) === 0) first = touches[i]!;
+
+    const isMapped = first !== null && Multitouch.mapTouchToMouse;
+    const target = isMapped ? stage.__mouse.handle(this.asMouse.set(page, mouse, first!)) : null;
+    this.asMouse.clear();
+    if (Multitouch.inputMode === MultitouchInputMode.TOUCH_POINT) {
+      if (first && !isMapped) {
+        if (touchType === TOUCH_END) stage.__layout.fullscreen.enterAutomatically();
+        else stage.__gates.preventScroll(page);
+      }
+      for (let i = 0; i < touches.length; i++) this.deliver(page, touchType, touches[i]!, target);
+    }
+    if (touchType === TOUCH_END) for (let i = 0; i < touches.length; i++) serials.remove(touches[i]!.identifier);
+  }
+
+  /** `mouseTarget` is what the first finger has met on the mouse's road. */
+  private deliver(page: DomTouchEvent, type: string, touch: Touch, mouseTarget: InteractiveObject | null): void {
+    const { stage, targets } = this;
+    const serial = this.serials.of(touch.identifier);
+    const point = stage.__layout.pageToCanvas(touch.pageX, touch.pageY, this.point);
+    const target = (serial === 0 && mouseTarget) || stage.__mouse.find(point.x, point.y);
+    target.__globalToLocal__world(point, point);
+    if (type === TOUCH_BEGIN) targets[serial] = target;
+    this.send(page, type, touch, serial, target);
+    if (type !== TOUCH_END) return;
+    if (target === targets[serial]) this.send(page, TOUCH_TAP, touch, serial, target);
+    targets[serial] = null;
+  }
+
+  private send(page: DomTouchEvent, type: string, touch: Touch, serial: int, target: InteractiveObject): void {
+    const { x, y } = this.point;
+    const { ctrlKey, altKey, shiftKey } = page;
+    const width = touch.radiusX || FINGER_SIZE;
+    const height = touch.radiusY || FINGER_SIZE;
+    const time = page.timeStamp | 0 || getTimer();
+    const isCanceled = page.type === 'touchcancel';
+    const event = TouchEvent.__pool.get();
+    event.__init(
+      type, true, false, serial, false, x, y, width, height, 1, null,
+      ctrlKey, altKey, shiftKey, false, false, time, 'unknown', null, isCanceled,
+    ); // prettier-ignore
+    event._base = page;
+    target.__dispatchMouse(event);
+    TouchEvent.__pool.release(event);
+  }
+}
