@@ -44,6 +44,18 @@ describe.each([2, 1] as const)('WebGL %i', version => {
     expect([copy.getPixel32(0, 0), copy.getPixel32(7, 7)]).toEqual([0xffff0000, 0xffff0000]);
   });
 
+  test('a fill reads like the same colour written pixel by pixel', () => {
+    for (const color of [0x00ff0000, 0x01fe0000, 0xc8646464, 0x80ff80ff]) {
+      const filled = new BitmapData(4, 4, true, color);
+      const written = paint(4, 4, () => color);
+      const inPart = new BitmapData(4, 4, true, 0);
+      inPart.fillRect(new Rectangle(0, 0, 4, 2), color);
+      expect(filled.getPixel32(0, 0)).toBe(written.getPixel32(0, 0));
+      expect(inPart.__getPixels().slice(0, 4)).toEqual(written.__getPixels().slice(0, 4));
+      expect(filled.__getPixels()).toEqual(written.__getPixels());
+    }
+  });
+
   test('pixels are read back once after a drawing, and uploaded once after a write', () => {
     const bitmap = paint(4, 4, () => 0xff00ff00);
     const uploaded = uploads(bitmap);

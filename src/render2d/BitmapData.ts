@@ -17,7 +17,7 @@ import { decodeIntoTexture } from './decodeIntoTexture';
 import { popCanvas, pushCanvas } from './canvasPool';
 import { frame, pixelChanges } from './frame';
 import { IBitmapDrawable } from './IBitmapDrawable';
-import { copyRows, fillPixels, readPixel, unmultiplied, writePixel } from './pixels';
+import { copyRows, fillPixels, readPixel, storedColor, unmultiplied, writePixel } from './pixels';
 import type { WebGLContext2D } from './WebGLContext2D';
 
 const clip = new Rectangle();
@@ -184,7 +184,8 @@ export class BitmapData implements IBitmapDrawable {
     x |= 0;
     y |= 0;
     if (!this.__holds(x, y)) return 0;
-    return this.__getFillColor() ?? readPixel(this.__getPixels(), 4 * (y * this._width + x));
+    const fill = this.__getFillColor();
+    return fill === undefined ? readPixel(this.__getPixels(), 4 * (y * this._width + x)) : storedColor(fill);
   }
 
   /** Keeps the pixel's alpha. */

@@ -23,6 +23,9 @@ const model = new Matrix();
 const tint = new ColorTransform();
 const area = new Rectangle();
 
+/** A colour byte by its alpha, from 0 to 1, cut to whole steps as in main memory. */
+const multiplied = (value: int, alpha: int): number => Math.trunc((value * alpha) / 255) / 255;
+
 /** Radius of the disc that all circles are drawn with, and its centre in a bitmap of twice that size. */
 const DISC_RADIUS = 14;
 const DISC_CENTRE = 16;
@@ -327,9 +330,13 @@ export class WebGLContext2D {
   }
 
   fill(argb: uint): void {
-    const alpha = (argb >>> 24) / 255;
-    const scale = alpha / 255;
-    this.__render2D.clear(((argb >> 16) & 255) * scale, ((argb >> 8) & 255) * scale, (argb & 255) * scale, alpha);
+    const alpha = argb >>> 24;
+    this.__render2D.clear(
+      multiplied((argb >> 16) & 255, alpha),
+      multiplied((argb >> 8) & 255, alpha),
+      multiplied(argb & 255, alpha),
+      alpha / 255,
+    );
   }
 
   clearRect(rect: Rectangle): this {

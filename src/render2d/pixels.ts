@@ -19,6 +19,14 @@ export function writePixel(pixels: Uint8Array, i: int, argb: uint): void {
   pixels[i + 3] = alpha;
 }
 
+const single = new Uint8Array(4);
+
+/** What a colour reads as after it was stored: less alpha leaves less of the others. */
+export function storedColor(argb: uint): uint {
+  writePixel(single, 0, argb);
+  return readPixel(single, 0);
+}
+
 /** Makes every pixel the same. */
 export function fillPixels(pixels: Uint8Array, argb: uint): void {
   if (pixels.length === 0) return;
