@@ -2,6 +2,7 @@
 import {
   definitions,
   dotted,
+  ownStatic,
   registrations,
   type Class,
   type Interface,
@@ -108,8 +109,22 @@ function interfaceNames(types: readonly Interface[], names = new Set<string>()):
   return [...names];
 }
 
+/** A class may extend one that a factory made for it: `class Point extends record([…])`. The members given are its own. */
+function withFactoryMembers(definition: unknown, record: ClassRecord): ClassRecord {
+  const base = typeof definition === 'function' ? Object.getPrototypeOf(definition) : null;
+  const made = ownStatic(base, '__declares') as MemberRecord | undefined;
+  if (!made) return record;
+  return {
+    ...record,
+    fields: { ...made.fields, ...record.fields },
+    methods: { ...made.methods, ...record.methods },
+    accessors: { ...made.accessors, ...record.accessors },
+    hidden: [...(made.hidden ?? []), ...(record.hidden ?? [])],
+  };
+}
+
 function describe(definition: unknown, { name, kind, spec, record }: Registration): ClassInfo {
-  const members = JSON.parse(record) as ClassRecord;
+  const members = withFactoryMembers(definition, JSON.parse(record) as ClassRecord);
   const [shared, own] = traitsOf(members, name, spec.memberMeta);
   const constants = Object.entries(spec.constants ?? {}).map(([constant, value]) => [
     constant,

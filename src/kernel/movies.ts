@@ -6,7 +6,7 @@
  */
 import type { DisplayObject } from '../display/DisplayObject';
 import { files, relation } from './builtin';
-import { registeredClassOf, registrationOf, type Class } from './class';
+import { registrationOf, type Class } from './class';
 import { catalogHooks, catalogNames } from './catalog';
 import { announce, construct, type Birth } from './construction';
 import { Error, stackTraceOf } from './errors';
@@ -127,8 +127,8 @@ class Movies {
    * class that extends a symbol's class is built from that symbol.
    */
   definitionOfClass(cls: Class): unknown {
-    for (let at = registeredClassOf(cls); at; at = registeredClassOf(Object.getPrototypeOf(at))) {
-      const [, hash, name] = /^(__[0-9a-f]{32})(?:\.|::)(.+)$/.exec(registrationOf(at)!.name) ?? [];
+    for (let at: unknown = cls; at; at = Object.getPrototypeOf(at)) {
+      const [, hash, name] = /^(__[0-9a-f]{32})(?:\.|::)(.+)$/.exec(registrationOf(at)?.name ?? '') ?? [];
       const found = hash && this.tag(hash, name!.replace('::', '.'));
       if (found) return found;
     }
