@@ -1,6 +1,12 @@
 // Movies and scripts look classes up by name, so the page holds every registered class, imported by the game or not.
 const modules = import.meta.glob(
-  ['../*/**/*.ts', '!../{main,bridge,sdk}/**', '!../**/*.{test,browser,bench,fuzz,d}.ts', '!../**/testing/**'],
+  [
+    '../*/**/*.ts',
+    '!../{main,bridge,sdk}/**',
+    '!../**/*.{test,browser,bench,fuzz,d}.ts',
+    '!../**/testing/**',
+    '!../**/testing.ts',
+  ],
   { eager: true },
 );
 
