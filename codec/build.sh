@@ -97,11 +97,11 @@ mkdir -p "$here/built"
 cp "$work/codec.wasm" "$here/built/codec.wasm"
 wasm2js --emscripten -O2 "$work/codec.wasm" -o "$work/fallback.js"
 cd "$here/.." # where the project's bundler is, which also minifies
-node --input-type=module - "$work/fallback.js" codec/built/fallback.js <<'script'
+node --input-type=module - "$work/fallback.js" "$here/built/fallback.js" <<'script'
 import { readFileSync, writeFileSync } from 'node:fs';
 import { minifySync } from 'rolldown/utils';
 const [from, to] = process.argv.slice(2);
 const source = readFileSync(from, 'utf8').replace('function instantiate(', 'function codecFallback(');
 writeFileSync(to, minifySync('fallback.js', source, { module: false, compress: { target: 'es2017' } }).code);
 script
-ls -l codec/built
+ls -l "$here/built"

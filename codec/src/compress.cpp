@@ -7,8 +7,8 @@
 
 enum Packing { ZLIB, DEFLATE, LZMA };
 
-// Room for the output of a decompression. A hint counts only as far as the input makes it likely: the memory it takes is
-// never given back to the system.
+// Room for the output of a decompression. A hint counts only as far as the input makes it likely: the memory it takes
+// is never given back to the system.
 static uint32_t likelySize(uint32_t length, uint32_t expected) {
   const uint64_t most = (uint64_t)length * 32 + 65536;
   return !expected ? most / 8 : expected < most ? expected : most;
@@ -132,7 +132,7 @@ EXPORT int pack(int packing, const uint8_t* input, uint32_t length) {
 
 EXPORT int unpack(int packing, const uint8_t* input, uint32_t length, uint32_t expected) {
   Output out(ARCH);
-  return deliver(packing == LZMA ? unpackLzma(input, length, expected, out)
-                                 : inflateAll(packing, input, length, expected, out),
-                 out);
+  return deliver(
+      packing == LZMA ? unpackLzma(input, length, expected, out) : inflateAll(packing, input, length, expected, out),
+      out);
 }

@@ -145,8 +145,7 @@ bool decodeGif(const uint8_t* file, uint32_t length, Image& image, bool headOnly
       }
       if (++x == frame.width) {
         x = 0;
-        if (++y < frame.height)
-          row = image.pixels + ((frame.top + frame.row(y)) * image.width + frame.left) * 4;
+        if (++y < frame.height) row = image.pixels + ((frame.top + frame.row(y)) * image.width + frame.left) * 4;
       }
     }
     previous = code;

@@ -54,7 +54,7 @@ bool decodeJpeg(const uint8_t* file, uint32_t length, Image& image, bool headOnl
   const uint32_t extra = length > 4 && file[1] == 0xD9 ? 4 : 0;
   jpeg_mem_src(&jpeg, file + extra, length - extra);
   // Pictures of a movie may share their tables, which then come first, as a file of their own.
-  while (jpeg_read_header(&jpeg, FALSE) == JPEG_HEADER_TABLES_ONLY);
+  while (jpeg_read_header(&jpeg, FALSE) == JPEG_HEADER_TABLES_ONLY) continue;
   image.width = jpeg.image_width;
   image.height = jpeg.image_height;
   if (!headOnly) {

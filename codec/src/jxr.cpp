@@ -1,5 +1,5 @@
-// JPEG XR. Its library trusts the data it reads, so the loader runs it in an instance of the module of its own, whose memory
-// is set back before each call. That also frees whatever is left behind here.
+// JPEG XR. Its library trusts the data it reads, so the loader runs it in an instance of the module of its own, whose
+// memory is set back before each call. That also frees whatever is left behind here.
 #include "codec.h"
 
 #include <string.h>
@@ -8,8 +8,8 @@ extern "C" {
 #include <JXRGlue.h>
 }
 
-// The size stands in the file's directory, which is built like a TIFF file's. So does where the picture's data lies: the
-// library would go on with nothing when the file ends early.
+// The size stands in the file's directory, which is built like a TIFF file's. So does where the picture's data lies:
+// the library would go on with nothing when the file ends early.
 static bool readHead(const uint8_t* file, uint32_t length, Image& image) {
   uint32_t at;
   if (length < 10) return false;

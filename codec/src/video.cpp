@@ -8,8 +8,14 @@ extern "C" {
 #include <libavutil/log.h>
 }
 
-enum Status { OK = 0, UNKNOWN_ERROR = -1, PARSE_FILE_ERROR = -2, PUSH_FRAME_ERROR = -3, DECODE_FRAME_ERROR = -4,
-              GET_FRAME_ERROR = -5 };
+enum Status {
+  OK = 0,
+  UNKNOWN_ERROR = -1,
+  PARSE_FILE_ERROR = -2,
+  PUSH_FRAME_ERROR = -3,
+  DECODE_FRAME_ERROR = -4,
+  GET_FRAME_ERROR = -5
+};
 
 struct Video {
   // What the runtime reads; the order is that of its fields.
