@@ -5,7 +5,11 @@ import type { Plugin } from 'vite';
 import type { ClassRecord, MemberRecord } from '../src/kernel/record.ts';
 
 /** The calls that register a class from its static block, and what they put in front of the name. */
-const registrars: Record<string, string> = { as3: '', gameClass: '__318ade40bc7865bd40725ee67b03f772.' };
+const registrars: Record<string, string> = {
+  as3: '',
+  gameClass: '__318ade40bc7865bd40725ee67b03f772.',
+  tagClass: 'flash.__native.format.swf.tags::Tag',
+};
 
 interface Source {
   body: any[];
@@ -144,8 +148,11 @@ class TypeWriter {
   }
 }
 
+/** An underscore hides a member too, unless `public` stands before the method. */
 const isHidden = (member: any): boolean =>
-  member.accessibility === 'private' || member.accessibility === 'protected' || nameOf(member.key)!.startsWith('_');
+  member.accessibility === 'private' ||
+  member.accessibility === 'protected' ||
+  (nameOf(member.key)!.startsWith('_') && !(member.accessibility === 'public' && member.kind === 'method'));
 
 /** Adds one member of a class or interface to the record of its side. */
 function addMember(record: MemberRecord, member: any, types: TypeWriter): void {
@@ -230,7 +237,7 @@ export function records(): Plugin {
     name: 'records',
     enforce: 'pre',
     transform: {
-      filter: { id: /\/src\/.*\.ts$/, code: /\b(as3|gameClass)\(\s*this,|\bas3interface\b/ },
+      filter: { id: /\/src\/.*\.ts$/, code: /\b(as3|gameClass|tagClass)\(\s*this,|\bas3interface\b/ },
       handler: (code, id) => ({ code: addRecords(id, code), map: null }),
     },
   };

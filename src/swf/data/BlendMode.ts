@@ -33,11 +33,14 @@ const names = (
 ).split(' ');
 const named = names.map((name, code) => [name, code] as const).filter(([name]) => name !== '-');
 
+/** The public name of a code. */
+const nameOf = (code: uint): string => BlendMode.PUBLIC.get(code) ?? 'unknown';
+
 /** The numbers by which movies and the renderers know blend modes. */
 export const BlendMode = Object.assign(defineConstants('flash.__native.format.swf.data.consts::BlendMode', codes), {
   /** Public name to code; "normal" is 1. */
   AMF: new Map<string, int>(named),
   /** Code to public name. */
   PUBLIC: new Map<int, string>(named.map(([name, code]) => [code, name])),
+  toString: nameOf as (code?: uint) => string,
 });
-Object.defineProperty(BlendMode, 'toString', { value: (code: uint) => BlendMode.PUBLIC.get(code) ?? 'unknown' });

@@ -1,0 +1,92 @@
+import type { Matrix } from '../../core/geom/Matrix';
+import { as3 } from '../../kernel/class';
+import { stackTraceOf } from '../../kernel/errors';
+import { logError } from '../../kernel/log';
+import { slot } from '../../kernel/slot';
+import type { BitmapData } from '../../render2d/BitmapData';
+import type { Graphics } from '../../render2d/Graphics';
+import type { SWFTimelineContainer } from '../SWFTimelineContainer';
+import { DefaultShapeExporter } from './DefaultShapeExporter';
+import type { IShapeExporter } from './IShapeExporter';
+
+/** The recorders of a drawing. */
+interface Recorders {
+  __clear(): void;
+  __modified(flags: int): void;
+  __beginFill(color: uint, alpha: number): void;
+  __beginGradientFill(...gradient: Parameters<IShapeExporter['beginGradientFill']>): void;
+  __beginBitmapFill(bitmap: BitmapData, matrix: Matrix | null, repeat: boolean, smooth: boolean): void;
+  __endFill(): void;
+  __lineStyle(thickness: number, ...more: unknown[]): void;
+  __lineGradientStyle(...gradient: Parameters<IShapeExporter['lineGradientStyle']>): void;
+  __moveTo(x: number, y: number): void;
+  __lineTo(x: number, y: number): void;
+  __curveTo(controlX: number, controlY: number, anchorX: number, anchorY: number): void;
+}
+
+const bitmapSlot = slot<BitmapData>('flash.display::BitmapData');
+
+/** What a fill shows whose bitmap is missing or damaged. */
+const MISSING_BITMAP = 0x808080;
+
+/** Draws shapes into a `Graphics`, through the recorders that neither copy nor announce anything. */
+export class AS3GraphicsDataShapeExporter extends DefaultShapeExporter {
+  static {
+    as3(this, 'flash.__native.format.swf.exporters::AS3GraphicsDataShapeExporter');
+  }
+
+  /** The operations while there is a drawing. One exporter serves all, so they are made once. */
+  private readonly __drawing: Partial<IShapeExporter> = {
+    beginShape: () => this.__target.__clear(),
+    endShape: () => this.__endShape(),
+    endLines: () => this.__endLines(),
+    beginFill: (color, alpha = 1) => this.__target.__beginFill(color, alpha),
+    beginGradientFill: (...gradient) => this.__target.__beginGradientFill(...gradient),
+    beginBitmapFill: (...fill) => this.__beginBitmapFill(...fill),
+    endFill: () => this.__target.__endFill(),
+    // A drawing knows one kind of caps for both ends.
+    lineStyle: (thickness = NaN, color = 0, alpha = 1, hinting = false, scaleMode = 'normal', caps, _, joints, limit) =>
+      this.__target.__lineStyle(thickness, color, alpha, hinting, scaleMode, caps, joints, limit),
+    lineGradientStyle: (...gradient) => this.__target.__lineGradientStyle(...gradient),
+    moveTo: (x, y) => this.__target.__moveTo(x, y),
+    lineTo: (x, y) => this.__target.__lineTo(x, y),
+    curveTo: (controlX, controlY, x, y) => this.__target.__curveTo(controlX, controlY, x, y),
+  };
+
+  private get __target(): Recorders {
+    return this.graphics as unknown as Recorders;
+  }
+
+  init(swf: SWFTimelineContainer | null, graphics: Graphics | null): void {
+    super.init(swf, graphics);
+    if (graphics) Object.assign(this, this.__drawing);
+  }
+
+  /** @internal */
+  __endShape(): void {
+    this.__target.__modified(0);
+  }
+
+  /** @internal */
+  __endLines(): void {
+    this.__target.__lineStyle(NaN);
+  }
+
+  /** @internal */
+  __beginBitmapFill(
+    bitmapId: uint,
+    matrix: Matrix | null = null,
+    repeat: boolean = true,
+    smooth: boolean = false,
+  ): void {
+    let bitmap: BitmapData | null = null;
+    try {
+      const tag = this.swf!.getDefinitionTag(bitmapId) as { getInstance?(): unknown } | null;
+      bitmap = bitmapSlot(tag?.getInstance?.());
+    } catch (error) {
+      logError(stackTraceOf(error));
+    }
+    if (bitmap) this.__target.__beginBitmapFill(bitmap, matrix, repeat, smooth);
+    else this.__target.__beginFill(MISSING_BITMAP, 1);
+  }
+}

@@ -1,0 +1,44 @@
+import { as3interface } from '../../kernel/class';
+import type { SWF } from '../SWF';
+import type { SWFData } from '../SWFData';
+
+/** A tag of a movie: an object that reads, writes and prints itself. */
+export interface ITag {
+  /** The tag's code. */
+  readonly type: uint;
+  readonly name: string;
+  /** The first version of the format that knows the tag. */
+  readonly version: uint;
+  /** Which generation of its family the tag is, from 1. Records within it differ by it. */
+  readonly level: uint;
+  /** The movie that the tag stands in. */
+  root?: SWF | null;
+  /** Reads the body, `length` bytes from the position on. */
+  parse(data: SWFData, length: uint, version: uint, async?: boolean): void;
+  /** Writes the whole tag. */
+  publish(data: SWFData, version: uint): void;
+  toString(indent?: uint, flags?: uint): string;
+}
+export const ITag = as3interface<ITag>('flash.__native.format.swf.tags::ITag');
+
+/** A tag that defines a character. */
+export interface IDefinitionTag extends ITag {
+  /** Unset where a tag belongs to the character of another tag. */
+  characterId?: uint;
+  clone(): IDefinitionTag;
+}
+export const IDefinitionTag = as3interface<IDefinitionTag>('flash.__native.format.swf.tags::IDefinitionTag', ITag);
+
+/** A tag with a picture. */
+export interface IDefinitionBitsTag extends IDefinitionTag {
+  /** Gives 1. One of the callbacks may come before it returns. */
+  decode(onComplete?: ((event: any) => void) | null, onError?: ((event: any) => void) | null): int;
+}
+export const IDefinitionBitsTag = as3interface<IDefinitionBitsTag>(
+  'flash.__native.format.swf.tags::IDefinitionBitsTag',
+  IDefinitionTag,
+);
+
+/** A tag that builds frames. */
+export interface IDisplayListTag extends ITag {}
+export const IDisplayListTag = as3interface<IDisplayListTag>('flash.__native.format.swf.tags::IDisplayListTag', ITag);

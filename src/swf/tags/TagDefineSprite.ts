@@ -1,0 +1,61 @@
+import { Error } from '../../kernel/errors';
+import { bufferLike } from '../layout';
+import type { SWFData } from '../SWFData';
+import { SWFTimelineContainer } from '../SWFTimelineContainer';
+import { IDefinitionTag } from './ITag';
+import { Tag, tagClass } from './Tag';
+
+/** A clip with a timeline of its own: its body is a run of tags. */
+export class TagDefineSprite extends SWFTimelineContainer implements IDefinitionTag {
+  static {
+    tagClass(this, 'DefineSprite', { code: 39, version: 3, is: IDefinitionTag });
+  }
+
+  static readonly TYPE: uint = 39;
+
+  characterId: uint = 0;
+  /** What the file says; the frames that there are count. */
+  frameCount: uint = 0;
+
+  get type(): uint {
+    return TagDefineSprite.TYPE;
+  }
+  get name(): string {
+    return 'DefineSprite';
+  }
+  get version(): uint {
+    return 3;
+  }
+  get level(): uint {
+    return 1;
+  }
+
+  parse(data: SWFData, length: uint, version: uint, async: boolean = false): void {
+    const outerEnd = data.enterTag(length);
+    try {
+      this.characterId = data.readUI16();
+      this.frameCount = data.readUI16();
+      this.parseTags(data, version);
+    } finally {
+      data.tagEnd = outerEnd;
+    }
+  }
+
+  publish(data: SWFData, version: uint): void {
+    const body = bufferLike(data);
+    body.writeUI16(this.characterId);
+    body.writeUI16(this.frameCount);
+    this.publishTags(body, version);
+    data.writeTagHeader(this.type, body.length);
+    data.writeBytes(body);
+  }
+
+  clone(): TagDefineSprite {
+    throw new Error('Not implemented yet.');
+  }
+
+  toString(indent: uint = 0, flags: uint = 0): string {
+    const head = Tag.toStringCommon(this.type, this.name, indent);
+    return `${head}ID: ${this.characterId}, FrameCount: ${this.frameCount}${super.toString(indent)}`;
+  }
+}

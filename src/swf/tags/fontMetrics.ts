@@ -1,0 +1,33 @@
+import { FontStyle } from '../../text/FontStyle';
+import { engines } from '../engines';
+
+interface FontTag {
+  fontName: string | null;
+  characterId: uint;
+  bold: boolean;
+  italic: boolean;
+  ascent: uint;
+  descent: uint;
+}
+
+/**
+ * Text is drawn with a font file that stands for the movie's font, under its name, its id and the movie's hash. It gets the
+ * style and the height of the movie's font; if it isn't loaded yet, they wait for it.
+ */
+export function announceMetrics(tag: FontTag, hash: string | null): void {
+  const { fonts } = engines;
+  if (!fonts) return;
+  const { Font, FontManager, FontDefferedParams } = fonts;
+  const { fontName, characterId } = tag;
+  const style = FontStyle.__getFontStyle(tag.bold, tag.italic);
+  const ascent = Math.trunc(tag.ascent / 20);
+  const descent = Math.trunc(tag.descent / 20);
+  const font = Font.__findEmbeddedFont(fontName, characterId, hash);
+  if (!font) {
+    FontDefferedParams.push(Font.__getHash(fontName, characterId, hash), ascent, descent, style);
+    return;
+  }
+  font.__setFontStyle(style);
+  const index = FontManager.getFontID(font.__getWebFontName());
+  if (index >= 0) FontManager.setFontParams(index, ascent, descent);
+}

@@ -1,0 +1,7 @@
+import type { BitmapData } from '../../render2d/BitmapData';
+import { engines } from '../engines';
+
+let bitmap: BitmapData | undefined;
+
+/** One dim pixel, which stands for every picture that is not decoded yet. */
+export const placeholder = (): BitmapData => (bitmap ??= new engines.BitmapData(1, 1, true, 0x66000000));
