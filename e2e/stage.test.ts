@@ -22,9 +22,10 @@ async function openCard(pixelRatio: number, webGL: 1 | 2): Promise<Page> {
   });
   await page.addInitScript(version => {
     (window as unknown as Globals).startProjectAvailable = () => {};
-    const getContext = Reflect.get(HTMLCanvasElement.prototype, 'getContext');
-    HTMLCanvasElement.prototype.getContext = function (this: HTMLCanvasElement, type: string, ...rest: any[]) {
-      return version === 1 && type === 'webgl2' ? null : getContext.call(this, type, ...rest);
+    const prototype = HTMLCanvasElement.prototype as any;
+    const original = prototype.getContext;
+    prototype.getContext = function (type: string, ...rest: unknown[]) {
+      return version === 1 && type === 'webgl2' ? null : original.call(this, type, ...rest);
     };
   }, webGL);
   await page.goto(new URL('../dist/index.html', import.meta.url).href);

@@ -18,7 +18,6 @@ import type { BitmapData } from '../render2d/BitmapData';
 import { frame } from '../render2d/frame';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
 import { Capabilities } from '../system/Capabilities';
-import { DIRTY_REDRAW } from './bits';
 import type { DisplayObject } from './DisplayObject';
 import { DisplayObjectContainer } from './DisplayObjectContainer';
 import { DisplayObjectInternal } from './DisplayObjectInternal';
@@ -291,7 +290,7 @@ export class Stage extends DisplayObjectContainer {
   }
   set color(value: uint) {
     this.__colorARGB = (0xff000000 | value) >>> 0;
-    this.__setDirty(DIRTY_REDRAW);
+    this.__frames.redraw();
   }
 
   get quality(): string {
@@ -464,6 +463,15 @@ export class Stage extends DisplayObjectContainer {
   /** @internal */
   static __removeNetworkObject(object: NetworkObject): void {
     networkObjects.remove(object);
+  }
+
+  /** @internal Marks on everything that is drawn through caches. */
+  static __isMagicDebug(): boolean {
+    return neighbours.MagicDebug?.enabled ?? false;
+  }
+  /** @internal */
+  static __setMagicDebug(isOn: boolean): void {
+    if (neighbours.MagicDebug) neighbours.MagicDebug.enabled = isOn;
   }
 
   /** @internal */

@@ -1,3 +1,4 @@
+import { WeakTokenStats } from '../../core/utils/WeakTokenStats';
 import { Event } from '../../events/Event';
 import { requestFrame, scheduler } from '../../kernel/scheduler';
 import { debugFlags } from '../../render2d/debugFlags';
@@ -54,6 +55,11 @@ export class FrameLoop {
     if (!this.isHidden) this.run(performance.now());
   };
 
+  /** For what no object of the tree tells: the background, or a picture that the browser may have dropped. */
+  redraw(): void {
+    this.drawsOwed = 1;
+  }
+
   /** One animation frame. */
   run(now: number): void {
     const due = this.pacer.next(now);
@@ -92,6 +98,7 @@ export class FrameLoop {
     const render = performance.now() - drawStart;
     stage.__stats?.frame(count, logic, drawStart - logicEnd, render);
     pacer.spent(logic, drawStart - logicEnd + render);
+    if (Capabilities.isDebugger) WeakTokenStats.print();
   }
 
   /** One frame of the movie. */
@@ -179,5 +186,6 @@ export class FrameLoop {
     if (isHidden) panel?.close(false);
     neighbours.SoundMixer?.__setMute(isHidden || panel?.getSavedState('sound') === 1);
     if (isHidden) scheduler.pause();
+    else this.redraw();
   }
 }

@@ -62,6 +62,7 @@ export class TouchInput {
   private deliver(page: DomTouchEvent, type: string, touch: Touch, mouseTarget: InteractiveObject | null): void {
     const { stage, targets } = this;
     const serial = this.serials.of(touch.identifier);
+    if (serial < 0) return;
     const point = stage.__layout.pageToCanvas(touch.pageX, touch.pageY, this.point);
     const target = (serial === 0 && mouseTarget) || stage.__mouse.find(point.x, point.y);
     target.__globalToLocal__world(point, point);

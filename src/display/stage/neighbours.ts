@@ -75,6 +75,9 @@ export const neighbours = {
   get ApplicationDomain() {
     return find<{ currentDomain: Domain }>('flash.system::ApplicationDomain');
   },
+  get MagicDebug() {
+    return find<{ enabled: boolean }>('flash.__native.utils::MagicDebug');
+  },
   /** The host's SDK on the page. */
   get sdk() {
     return find<{ disableOrientationChange?: int }>('Quillfen');

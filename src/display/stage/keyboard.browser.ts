@@ -1,0 +1,177 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { EventDispatcher } from '../../events/EventDispatcher';
+import { Event } from '../../events/Event';
+import type { FocusEvent } from '../../events/FocusEvent';
+import type { KeyboardEvent } from '../../events/KeyboardEvent';
+import { register } from '../../kernel/class';
+import { debugFlags } from '../../render2d/debugFlags';
+import { InteractiveObject } from '../InteractiveObject';
+import { Sprite } from '../Sprite';
+import { listen, mouse, openStage } from '../testing/page';
+import { box, picture } from '../testing/tree';
+
+/** Stands in for the hidden input that brings up a phone's keyboard. */
+class FakeKeyboard extends EventDispatcher {
+  isOn = false;
+  isFocused = (): boolean => this.isOn;
+  show = (): void => void (this.isOn = true);
+  hide = (): void => void (this.isOn = false);
+  __updateTransform(): void {}
+}
+const keyboard = new FakeKeyboard();
+register({ getInstance: () => keyboard }, 'flash.__native.text::NativeKeyboard');
+
+/** Stands in for text fields. */
+class TextField extends InteractiveObject {
+  _type = 'input';
+  override __dispatchInteractive(event: Event): boolean {
+    log.push(`command ${event.type}`);
+    return super.__dispatchInteractive(event);
+  }
+}
+register(TextField, 'flash.text::TextField');
+
+const { stage, canvas, frame } = openStage();
+const log: string[] = [];
+const taken = (): string[] => log.splice(0);
+let a: Sprite;
+let b: Sprite;
+let outside: HTMLInputElement;
+
+beforeEach(() => {
+  const card = (name: string, x: number): Sprite => Object.assign(box(new Sprite(), picture(100, 100)), { name, x });
+  a = card('a', 0);
+  b = card('b', 150);
+  box(stage, a, b);
+  outside = document.createElement('input');
+  outside.style.cssText = 'position: absolute; left: 500px';
+  document.body.append(outside);
+  frame();
+});
+afterEach(() => {
+  stage.focus = null;
+  stage.removeEventListeners();
+  stage.removeChildren();
+  outside.remove();
+  keyboard.isOn = false;
+  mouse(canvas, 'mouseover', 10, 10);
+  log.length = 0;
+});
+
+function key(type: string, code: number, more: KeyboardEventInit = {}): boolean {
+  const event = new window.KeyboardEvent(type, { keyCode: code, bubbles: true, cancelable: true, ...more });
+  document.body.dispatchEvent(event);
+  return event.defaultPrevented;
+}
+const click = (x: number, y: number): void => {
+  mouse(canvas, 'mousedown', x, y);
+  mouse(canvas, 'mouseup', x, y);
+};
+
+test('a press moves the focus, on the background away', () => {
+  listen(log, 'mouseFocusChange focusIn focusOut', a, b, stage);
+  a.addEventListener('focusOut', ({ relatedObject }: FocusEvent) => log.push(`to ${relatedObject?.name}`));
+  click(10, 10);
+  click(10, 10);
+  expect(taken()).toEqual(['mouseFocusChange stage', 'focusIn a']);
+  click(160, 10);
+  expect(taken()).toEqual(['mouseFocusChange a', 'focusOut a', 'to b', 'focusIn b']);
+  click(10, 250);
+  expect(taken()).toEqual(['mouseFocusChange b', 'focusOut b']);
+  expect(stage.focus).toBe(null);
+});
+
+test('a listener that moves the focus on has the last word', () => {
+  const changes = vi.spyOn(InteractiveObject.prototype, '__focusChanged');
+  stage.focus = a;
+  listen(log, 'focusIn focusOut', a, b, stage);
+  a.addEventListener('focusOut', () => (stage.focus = stage));
+  stage.focus = b;
+  expect(taken()).toEqual(['focusOut a', 'focusOut b', 'focusIn stage']);
+  expect(changes.mock.calls).toEqual([[true], [false], [true], [false]]);
+});
+
+test('keys go to the focus, else to the stage', () => {
+  const seen: unknown[] = [];
+  listen(log, 'keyDown keyUp', a, stage);
+  stage.addEventListener('keyDown', ({ keyCode, charCode, shiftKey }: KeyboardEvent) => {
+    seen.push([keyCode, charCode, shiftKey]);
+  });
+  key('keydown', 65, { key: 'A', shiftKey: true });
+  key('keyup', 65, { key: 'A' });
+  expect(taken()).toEqual(['keyDown stage', 'keyUp stage']);
+  stage.focus = a;
+  key('keydown', 13, { key: 'Enter' });
+  expect(taken()).toEqual(['keyDown a']);
+  expect(seen).toEqual([
+    [65, 65, true],
+    [13, 13, false],
+  ]);
+});
+
+test.each([
+  [37, null, true],
+  [32, null, true],
+  [65, null, false],
+  [32, new TextField(), false],
+])('key %i with the focus on %s scrolls nothing: %s', (code, focus, isPrevented) => {
+  stage.focus = focus;
+  expect(key('keydown', code)).toBe(isPrevented);
+});
+
+test('clipboard commands reach a text field when the key comes up', () => {
+  stage.focus = new TextField();
+  key('keyup', 86, { ctrlKey: true });
+  key('keyup', 65, { metaKey: true });
+  key('keyup', 67);
+  expect(taken()).toEqual(['command paste', 'command selectAll']);
+});
+
+test('the on-screen keyboard shows while the focus wants text, and its keys and texts arrive', () => {
+  vi.spyOn(document, 'hasFocus').mockReturnValue(true);
+  a.addEventListener('textInput', ({ text }) => log.push(`text ${text}`));
+  stage.focus = a;
+  frame();
+  expect(keyboard.isOn).toBe(true);
+  listen(log, 'keyDown keyUp', a);
+  key('keydown', 65);
+  key('keyup', 65);
+  expect(taken()).toEqual(['keyUp a']);
+  const page = new window.KeyboardEvent('keydown', { keyCode: 66 });
+  keyboard.dispatchEvent(Object.assign(new Event('keydown'), { _base: page }));
+  keyboard.dispatchEvent(Object.assign(new Event('textinput'), { _text: 'b' }));
+  expect(taken()).toEqual(['keyDown a', 'text b']);
+  stage.focus = b;
+  frame();
+  expect(keyboard.isOn).toBe(false);
+});
+
+test('while the player is busy elsewhere in the page, the stage leaves mouse and keys alone', () => {
+  listen(log, 'mouseMove keyDown', a, stage);
+  const act = (): string[] => {
+    mouse(window, 'mousemove', 20, 20);
+    mouse(window, 'mousemove', 10, 10);
+    key('keydown', 65);
+    return taken();
+  };
+  mouse(outside, 'mouseover', 510, 10);
+  mouse(outside, 'mousedown', 510, 10);
+  expect([act(), stage.__isMouseDisabled(), stage.__isKeyboardDisabled()]).toEqual([[], true, true]);
+  mouse(canvas, 'mouseover', 10, 10);
+  expect(act()).toEqual(['mouseMove a', 'mouseMove a', 'keyDown stage']);
+});
+
+test('a press on the stage takes the focus from a control of the page', () => {
+  outside.focus();
+  click(10, 10);
+  expect(document.activeElement).toBe(document.body);
+});
+
+test('while the picture is being examined, all keys are for that', () => {
+  listen(log, 'keyDown keyUp', stage);
+  debugFlags.renderDebug = true;
+  key('keydown', 65);
+  key('keyup', 65);
+  debugFlags.renderDebug = false;
+  expect(taken()).toEqual([]);
+});

@@ -1,0 +1,115 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { Point } from '../../core/geom/Point';
+import type { StageOrientationEvent } from '../../events/StageOrientationEvent';
+import { Capabilities } from '../../system/Capabilities';
+import { openStage } from '../testing/page';
+
+// The movie is made for 400 × 300, and as a phone's it wants to be held sideways.
+Capabilities.CONSTS.mobile = true;
+const { stage, parent, canvas, frame } = openStage({ mobile: { orientation: 'landscape', maximize: true } });
+const matrix = (): number[] => {
+  const { a, d, tx, ty } = stage.__internal.transform._matrix;
+  return [a, d, tx, ty];
+};
+const held = { type: 'landscape-primary' };
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.spyOn(screen, 'orientation', 'get').mockReturnValue(held as ScreenOrientation);
+  stage.scaleMode = 'showAll';
+  resize(400, 300);
+});
+afterEach(() => {
+  held.type = 'landscape-primary';
+  stage.removeEventListeners();
+  vi.useRealTimers();
+});
+
+/** Gives the parent another size and lets the page settle. */
+function resize(width: number, height: number): void {
+  Object.assign(parent.style, { width: `${width}px`, height: `${height}px` });
+  window.dispatchEvent(new window.Event('resize'));
+  frame();
+  vi.advanceTimersByTime(300);
+  frame();
+}
+
+test('the view follows the page when that keeps still', () => {
+  let resizes = 0;
+  stage.addEventListener('resize', () => resizes++);
+  parent.style.width = '800px';
+  for (let i = 0; i < 5; i++) {
+    window.dispatchEvent(new window.Event('resize'));
+    vi.advanceTimersByTime(200);
+    frame();
+  }
+  expect(canvas.width).toBe(400);
+  vi.advanceTimersByTime(100);
+  frame();
+  expect([canvas.width, canvas.height, matrix(), resizes]).toEqual([800, 300, [1, 1, 200, 0], 0]);
+});
+
+test('a stage that is not scaled gets the room there is, in the pixels of the device', () => {
+  let resizes = 0;
+  stage.addEventListener('resize', () => resizes++);
+  stage.scaleMode = 'noScale';
+  stage.align = 'TL';
+  vi.spyOn(Capabilities, '__getPixelAspectRatio').mockReturnValue(2);
+  resize(500, 350);
+  expect([canvas.width, canvas.height, matrix()]).toEqual([1000, 700, [2, 2, 0, 0]]);
+  expect([stage.scaleMode, stage.stageWidth, stage.stageHeight, resizes]).toEqual(['autoScale', 500, 350, 1]);
+  stage.align = 'X';
+  expect(stage.align).toBe('');
+  expect(() => (stage.scaleMode = 'fit')).toThrow('Parameter scaleMode must be one of the accepted values.');
+});
+
+test('a parent that is not displayed changes nothing', () => {
+  parent.style.display = 'none';
+  resize(0, 0);
+  expect([canvas.width, canvas.height, matrix()]).toEqual([400, 300, [1, 1, 0, 0]]);
+  parent.style.display = '';
+});
+
+test.each([
+  ['upright', { beta: 90, gamma: 0 }, 90, [0, 300]],
+  ['tilted to the right', { beta: 60, gamma: 80 }, 270, [400, 0]],
+])('a phone held the wrong way, %s, gets the stage turned', (_, angles, degrees, [x, y]) => {
+  const changes: string[] = [];
+  for (const type of ['orientationChange', 'orientationMismatch'])
+    stage.addEventListener(type, ({ type: name, beforeOrientation, afterOrientation }: StageOrientationEvent) => {
+      changes.push(`${name} ${beforeOrientation} ${afterOrientation}`);
+    });
+  window.dispatchEvent(Object.assign(new window.Event('deviceorientation'), angles));
+  window.dispatchEvent(new window.Event('resize'));
+  held.type = 'portrait-primary';
+  resize(300, 400);
+  expect(changes).toEqual(['orientationChange landscape portrait', 'orientationMismatch landscape portrait']);
+  expect([canvas.width, canvas.height, stage.__isNeedFixedOrientationCalc()]).toEqual([400, 300, true]);
+  // What the player sees is upright when the phone is turned: the whole parent is covered, and its corner is one of the canvas.
+  const { left, top, width, height } = canvas.getBoundingClientRect();
+  expect([left, top, width, height].map(Math.round)).toEqual([0, 0, 300, 400]);
+  expect(stage.__getBodyInternal().style.transform).toContain(`rotate(${degrees}deg)`);
+  expect(stage.__layout.pageToCanvas(0, 0, new Point())).toEqual(new Point(x, y));
+});
+
+test('fullscreen is entered with the first press, and its end is seen', async () => {
+  const changes: boolean[] = [];
+  stage.addEventListener('fullScreen', event => changes.push(event.fullScreen));
+  let shown: Element | null = null;
+  vi.spyOn(document, 'fullscreenElement', 'get').mockImplementation(() => shown);
+  const request = vi.spyOn(stage.body, 'requestFullscreen').mockImplementation(async () => void (shown = stage.body));
+  canvas.dispatchEvent(new window.MouseEvent('mouseup', { bubbles: true }));
+  canvas.dispatchEvent(new window.MouseEvent('mouseup', { bubbles: true }));
+  expect(request).toHaveBeenCalledTimes(1);
+  expect([stage.displayState, stage.body.parentElement]).toEqual(['fullScreen', document.body]);
+  resize(400, 300);
+  shown = null;
+  resize(400, 300);
+  expect(changes).toEqual([true, false]);
+  expect([stage.displayState, stage.body.parentElement]).toEqual(['normal', parent]);
+
+  request.mockRejectedValue(new Error('not allowed'));
+  stage.displayState = 'fullScreenInteractive';
+  await vi.waitFor(() => expect(stage.body.parentElement).toBe(parent));
+  expect(stage.displayState).toBe('normal');
+});
