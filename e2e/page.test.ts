@@ -43,6 +43,21 @@ test('the page runs from a file, and starts the project once, or lets its host d
   expect(complaints).toEqual([]);
 });
 
+test('a browser without WebGL is told so', async () => {
+  const bare = await browser.newPage();
+  await bare.addInitScript(() => {
+    HTMLCanvasElement.prototype.getContext = () => null;
+  });
+  await bare.goto(new URL('../dist/index.html', import.meta.url).href);
+  expect(await bare.textContent('h1')).toBe('WebGL is not available. Please restart your browser.');
+  await bare.close();
+});
+
+test('a pinch does not zoom the page', async () => {
+  const isPassed = await page.evaluate(() => document.dispatchEvent(new Event('gesturestart', { cancelable: true })));
+  expect(isPassed).toBe(false);
+});
+
 test('packages and kernel services are reachable from the global object', async () => {
   const found = await page.evaluate(() => {
     const { asc, flash } = window as unknown as Globals;

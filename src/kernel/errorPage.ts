@@ -16,15 +16,14 @@ function messageOf(error: unknown): string {
 }
 
 /** The markup of the page. */
-export function getErrorHTMLText(error: unknown, font?: string): string {
+export function getErrorHTMLText(error: unknown, font = 'system-ui, sans-serif'): string {
   const heading = build.release ? 'h1' : 'h2';
   const place =
     'position:fixed;inset:0;top:0;right:0;bottom:0;left:0;display:flex;align-items:center;justify-content:center';
   const text = messageOf(error).replace(/[&<>]/g, letter => entities[letter]!);
   return (
     `<div style="${place};background:linear-gradient(to bottom right,white,Highlight)">` +
-    `<${heading} style="width:80%;margin-left:10%;margin-right:10%;text-align:center;color:HighlightText` +
-    `${font ? `;font-family:${font}` : ''}">${text}</${heading}></div>`
+    `<${heading} style="width:80%;margin-left:10%;margin-right:10%;text-align:center;color:HighlightText;font-family:${font}">${text}</${heading}></div>`
   );
 }
 
