@@ -1,4 +1,5 @@
 import './classes';
+import './libraries';
 import { publish } from '../kernel/asc';
 import { scheduler } from '../kernel/scheduler';
 import { startWhenReady } from '../kernel/startup';
