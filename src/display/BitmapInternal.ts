@@ -12,7 +12,7 @@ import { maskRectangle } from './maskRectangle';
 
 export class BitmapInternal extends DisplayObjectInternal {
   static {
-    as3(this, 'flash.__native.display::BitmapInternal');
+    as3(this, 'flash.__native.display::BitmapInternal', { fields: { __keepsContext: true } });
   }
 
   declare readonly __external: Bitmap;

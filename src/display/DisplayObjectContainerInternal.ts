@@ -17,7 +17,7 @@ import type { Stage } from './Stage';
 /** Holds the list of children and takes every step of the tree down to them. `DisplayObjectContainer` edits the list. */
 export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   static {
-    as3(this, 'flash.__native.display::DisplayObjectContainerInternal');
+    as3(this, 'flash.__native.display::DisplayObjectContainerInternal', { fields: { __keepsContext: true } });
   }
 
   declare readonly __external: DisplayObjectContainer;

@@ -5,7 +5,6 @@ import { cutToTwentieths } from '../core/geom/validate';
 import { as3, classNameOf } from '../kernel/class';
 import { current } from '../kernel/current';
 import type { BitmapData } from '../render2d/BitmapData';
-import type { SystemBitmapData } from '../render2d/SystemBitmapData';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
 import { BlendMode } from '../swf/data/BlendMode';
 import {
@@ -39,8 +38,11 @@ import { StyledObject } from './StyledObject';
  */
 export class DisplayObjectInternal extends StyledObject {
   static {
-    as3(this, 'flash.__native.display::DisplayObjectInternal');
+    as3(this, 'flash.__native.display::DisplayObjectInternal', { fields: { __keepsContext: false } });
   }
+
+  /** Drawing the object leaves the context as it was, but for the matrix. True for classes that say so. */
+  declare readonly __keepsContext: boolean;
 
   /** 1 while a content cache is being drawn: those do not nest. */
   static sContentCache: int = 0;
@@ -62,10 +64,6 @@ export class DisplayObjectInternal extends StyledObject {
   // Drawing.
   /** There was something to draw in the last frame, so its picture may be on the canvas. */
   __drawn: boolean = false;
-  /** How lately the object's matrix has been animated, from 0 to 3, and the highest such number below it. */
-  __matrixAnim: int = 0;
-  __matrixAnimChildren: int = 0;
-  _cache: SystemBitmapData | null = null;
   _cacheDetails: CacheDisplayObjectDetails | null = null;
   /** Where the object stood from its mask when the cache was drawn. */
   _cacheWorldMaskRelativePosition: Point | null = null;
@@ -199,6 +197,8 @@ export class DisplayObjectInternal extends StyledObject {
   }
 
   private __needsRedraw(ctx: WebGLContext2D): boolean {
+    const colors = this.__transform?._colorTransform;
+    this.__isTinted = colors !== undefined && (colors.__getIsMultiplier() || colors.__getIsOffset());
     this.__drawable |= DRAWABLE_PREDRAWN;
     const isSeen = this.__drawable > DRAWABLE_PREDRAWN;
     // What has just gone out of sight must be drawn over.
@@ -263,7 +263,7 @@ export class DisplayObjectInternal extends StyledObject {
 
   /** All that objects need which find their place themselves. */
   __updateContextColors(ctx: WebGLContext2D): void {
-    if (this.__transform) ctx.colorTransform(this.__transform._colorTransform);
+    if (this.__isTinted) ctx.colorTransform(this.__transform!._colorTransform);
     if (this._blendMode > BlendMode.LAYER) ctx.blendMode(this._blendMode);
   }
 

@@ -3,11 +3,15 @@ import { Point } from '../core/geom/Point';
 import { Rectangle } from '../core/geom/Rectangle';
 import { Transform } from '../core/geom/Transform';
 import { current } from '../kernel/current';
+import type { Graphics } from '../render2d/Graphics';
+import type { SystemBitmapData } from '../render2d/SystemBitmapData';
+import { BlendMode } from '../swf/data/BlendMode';
 import {
   DIRTY_CONTENT,
   DIRTY_MATRIX_ANIM,
   DIRTY_PARENT,
   DIRTY_TRANSFORM,
+  DRAWN,
   EDITED_MATRIX,
   NEVER,
   SCOPE_NO_COUNTERS,
@@ -30,6 +34,38 @@ export abstract class PlacedObject {
    */
   static sPublicScope: int = 1;
 
+  // What every frame looks at, side by side in memory: a large tree does not fit into a phone's caches.
+  /** DIRTY_ bits. */
+  _dirty: int = 0;
+  /** DRAWABLE_ bits. They are only added until the world transform changes. */
+  __drawable: int = 0;
+  /**
+   * From which scope level on the first pass may pass the object over, as it has been there and nothing has changed since; or
+   * NEVER. Where an object does not rest, neither does anything above it.
+   */
+  __restsFrom: int = NEVER;
+  /** DRAWN, HIDING or HIDDEN. */
+  __disableDraw: int = DRAWN;
+  /** The number of the blend mode in movies. The other `_blendMode` fields follow from it. */
+  _blendMode: int = BlendMode.NORMAL_1;
+  /** The mode works on the alpha of the layer around the object; outside a layer such an object is not drawn. */
+  _blendModeRequiresLayer: int = 0;
+  /** A shader computes the mode from what has been drawn before. */
+  _blendModeWithShader: boolean = false;
+  /** The colour transform does something. Found out by the first pass. */
+  __isTinted: boolean = false;
+  __mask: DisplayObject | null = null;
+  _cache: SystemBitmapData | null = null;
+  _cacheCreating: int = 0;
+  _graphics: Graphics | null = null;
+  /** How lately the object's matrix has been animated, from 0 to 3, and the highest such number below it. */
+  __matrixAnim: int = 0;
+  __matrixAnimChildren: int = 0;
+  /** When set, it is set on everything below too. */
+  _worldTransformInvalid: int = 0;
+  /** With all scroll rectangles: where things are drawn and hit. */
+  readonly _renderTransform = new Matrix();
+
   // The place in the tree.
   /** Set on the root object of a loaded movie. */
   _loaderInfo: LoaderInfo | null = null;
@@ -49,22 +85,12 @@ export abstract class PlacedObject {
   __disposableStage: Stage | null = null;
 
   // What has changed.
-  /** DIRTY_ bits. */
-  _dirty: int = 0;
-  /** DRAWABLE_ bits. They are only added until the world transform changes. */
-  __drawable: int = 0;
-  /**
-   * From which scope level on the first pass may pass the object over, as it has been there and nothing has changed since; or
-   * NEVER. Where an object does not rest, neither does anything above it.
-   */
-  __restsFrom: int = NEVER;
   /** 1 until code in public scope changes the object. */
   __static: int = 1;
   /** 1 while the content is exactly what the symbol says. */
   __staticContent: int = 0;
   __staticBounds: Rectangle | null = null;
   __staticBoundsVisible: Rectangle | null = null;
-  _cacheCreating: int = 0;
   _contentCacheCreating: int = 0;
   /** EDITED_ bits. */
   __edited: int = 0;
@@ -79,13 +105,9 @@ export abstract class PlacedObject {
   __invertScaleX: int = 0;
   /** 1 when the timeline placed the object upside down: code then still sees a positive scale. */
   __invertScaleY: int = 0;
-  /** When set, it is set on everything below too. */
-  _worldTransformInvalid: int = 0;
   // All four are in pixels of the canvas, since the stage's own matrix holds its scale.
   /** Without any scroll rectangle. */
   readonly _worldTransform = new Matrix();
-  /** With all scroll rectangles: where things are drawn and hit. */
-  readonly _renderTransform = new Matrix();
   /** What the visible area is compared with. */
   readonly _scopeTransform = new Matrix();
   /** What pixels are aligned to: the object's own matrix counts also while it is drawn into a bitmap under another one. */

@@ -4,7 +4,7 @@ import { DisplayObjectInternal } from './DisplayObjectInternal';
 
 export class ShapeInternal extends DisplayObjectInternal {
   static {
-    as3(this, 'flash.__native.display::ShapeInternal');
+    as3(this, 'flash.__native.display::ShapeInternal', { fields: { __keepsContext: true } });
   }
 
   override __predraw(ctx: WebGLContext2D, scope: int, maskMode: int): boolean {

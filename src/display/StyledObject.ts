@@ -1,7 +1,6 @@
 import type { Rectangle } from '../core/geom/Rectangle';
 import { current } from '../kernel/current';
 import { ArgumentError, Error } from '../kernel/errors';
-import type { Graphics } from '../render2d/Graphics';
 import { WGLBlendModeShaders } from '../render2d/WGLBlendModeShaders';
 import { BlendMode } from '../swf/data/BlendMode';
 import type { AppliedFilter } from './AppliedFilter';
@@ -20,7 +19,6 @@ export abstract class StyledObject extends PlacedObject {
   __visibleTagIndex: int = -1;
   _cacheAsBitmap: boolean = false;
   _scale9Grid: Rectangle | null = null;
-  _graphics: Graphics | null = null;
   /** Code has got hold of the drawing and may go on with it at any time. */
   __graphicsInHand: boolean = false;
   __accessibilityProperties: object | null = null;
@@ -28,19 +26,12 @@ export abstract class StyledObject extends PlacedObject {
   __filterHashes: unknown[] | null = null;
   /** The filters that have an effect. */
   __filtersPure: AppliedFilter[] | null = null;
-  /** The number of the blend mode in movies. The four fields after it follow from it. */
-  _blendMode: int = BlendMode.NORMAL_1;
-  /** A shader computes the mode from what has been drawn before. */
-  _blendModeWithShader: boolean = false;
   _blendModeLayer: int = 0;
   /** A layer with a child that works on the layer's alpha. */
   _blendModeLayerNeed: int = 0;
-  /** The mode works on the alpha of the layer around the object; outside a layer such an object is not drawn. */
-  _blendModeRequiresLayer: int = 0;
   __blendShader: object | null = null;
 
   // Masks.
-  __mask: DisplayObject | null = null;
   /** The mask that reaches the object through itself or an ancestor. */
   __maskInherited: DisplayObject | null = null;
   /** What this object masks, when code made it a mask. */
@@ -53,8 +44,6 @@ export abstract class StyledObject extends PlacedObject {
   __maskedObjectListLength: int = 0;
   /** The mask is being predrawn: an object may stand in the subtree of its own mask. */
   __maskPredrawing: boolean = false;
-  /** DRAWN, HIDING or HIDDEN. */
-  __disableDraw: int = DRAWN;
   _cacheNeed: boolean = false;
 
   // --- Visibility and blend mode -------------------------------------------------------------------------------------

@@ -1,5 +1,6 @@
 import { frame, pixelChanges } from '../render2d/frame';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
+import { BlendMode } from '../swf/data/BlendMode';
 import {
   DIRTY_CACHE,
   DIRTY_CONTENT,
@@ -80,11 +81,13 @@ export function drawChild(child: DisplayObjectInternal, ctx: WebGLContext2D, ani
     child.__setDirty0();
     return;
   }
-  ctx.save();
+  // Most children change nothing in the context that the next one relies on.
+  const isChanging = child.__isTinted || child._blendMode > BlendMode.LAYER || !child.__keepsContext;
+  if (isChanging) ctx.save();
   child.__updateContext(ctx);
   child.__draw(ctx, animated);
   child.__setDirty0();
-  ctx.restore();
+  if (isChanging) ctx.restore();
 }
 
 /** Clears what the child was to tell, when the host was drawn without it: from a cache, or not at all. */
