@@ -5,7 +5,7 @@ import { findChromium } from '../tools/chromium.mjs';
 /** What the test uses of the page's global object. */
 interface Globals {
   asc: { kernel(): Promise<void> };
-  flash: { display: Record<string, new (...values: any[]) => any> };
+  flash: { display: Record<string, any> };
   startProjectAvailable: () => void;
 }
 
@@ -31,7 +31,7 @@ async function openCard(pixelRatio: number, webGL: 1 | 2): Promise<Page> {
   await page.goto(new URL('../dist/index.html', import.meta.url).href);
   await page.evaluate(async () => {
     const { asc, flash } = window as unknown as Globals;
-    const { Sprite, Bitmap, BitmapData, Stage } = flash.display as Record<string, any>;
+    const { Sprite, Bitmap, BitmapData, Stage } = flash.display;
     class Card extends Sprite {
       constructor() {
         super();
@@ -50,6 +50,17 @@ async function openCard(pixelRatio: number, webGL: 1 | 2): Promise<Page> {
   });
   return page;
 }
+
+test('the page starts the project by itself', async () => {
+  const page = await browser.newPage();
+  const complaints: string[] = [];
+  page.on('pageerror', error => complaints.push(error.message));
+  page.on('console', message => message.type() === 'error' && complaints.push(message.text()));
+  await page.goto(new URL('../dist/index.html', import.meta.url).href);
+  await page.waitForFunction(() => (window as unknown as Globals).flash.display.Stage.sFrameNumber > 2);
+  expect(complaints).toEqual([]);
+  await page.close();
+});
 
 /** The colour on the screen, as "red,green,blue", once it is the expected one; else the last one seen. */
 async function colorAt(page: Page, x: number, y: number, expected: string): Promise<string> {

@@ -1,6 +1,5 @@
 import { Point } from '../core/geom/Point';
 import { VectorStage3D, VectorStageWebView, type Vector } from '../core/vector/vectors';
-import { Event } from '../events/Event';
 import { UncaughtErrorEvent } from '../events/UncaughtErrorEvent';
 import { Stage3D } from '../gpu/Stage3D';
 import { catalog } from '../kernel/catalog';
@@ -23,12 +22,11 @@ import { DisplayObjectContainer } from './DisplayObjectContainer';
 import { DisplayObjectInternal } from './DisplayObjectInternal';
 import { InteractiveObject } from './InteractiveObject';
 import { LoaderInfo } from './LoaderInfo';
-import { broadcast } from './stage/broadcast';
 import { FrameLoop, networkObjects, type NetworkObject } from './stage/FrameLoop';
 import { InputGates } from './stage/InputGates';
 import { KeyInput } from './stage/KeyInput';
 import { MouseInput } from './stage/MouseInput';
-import { listenToInput } from './stage/listenToInput';
+import { listenToPage } from './stage/listenToPage';
 import { moveFocus } from './stage/moveFocus';
 import {
   collectBitmaps,
@@ -54,24 +52,16 @@ import { StageBrowserScroll } from './StageBrowserScroll';
 import { StageQuality } from './StageQuality';
 import { StageScaleMode } from './StageScaleMode';
 
-/** How often the page is asked whether it can be seen. Not every browser tells by itself. */
-const VISIBILITY_PERIOD_MS = 200;
-
 const STAGE_3D_SLOTS = 4;
 
-/** The renderer's levels of batching. */
-const batchLevels = new Map<string, int>([
-  [StageBatch.DISABLE, 0],
-  [StageBatch.LOW, 1],
-  [StageBatch.MEDIUM, 2],
-  [StageBatch.HIGH, 3],
-  [StageBatch.BEST, 4],
-]);
+/** The renderer numbers its levels of batching from 0. */
+const batchLevels: readonly string[] = Object.values(StageBatch);
 
 /**
  * The root of the display tree, and what binds the runtime to the page. There is one, for as long as the page lives.
  *
  * The work is done by parts of their own: the layout on the page, the frame loop, and the roads of mouse, touches and keys.
+ * Here stands what the game sees of them, and what the rest of the runtime calls.
  */
 export class Stage extends DisplayObjectContainer {
   static {
@@ -110,7 +100,8 @@ export class Stage extends DisplayObjectContainer {
 
   /** @internal */
   readonly __ctx: WebGLContext2D;
-  private __canvas: HTMLCanvasElement | null = null;
+  /** @internal */
+  readonly __canvas: HTMLCanvasElement = getCanvas(this._id);
   /** @internal Where the pointer is, in pixels of the canvas. */
   readonly __canvasMouse = new Point();
   /** @internal The object that hears the keyboard. */
@@ -166,7 +157,7 @@ export class Stage extends DisplayObjectContainer {
     this.__layout.place(element ?? null, autoSize | 0);
     this.__addOverlays(panel, stats);
     for (let i = 0; i < STAGE_3D_SLOTS; i++) this.__stage3Ds.push(new Stage3D(this));
-    this.__listenToPage();
+    listenToPage(this);
     const { ExternalInterface, URLRequest } = neighbours;
     if (ExternalInterface) ExternalInterface.objectID = attributes?.id ?? 'playerglobal';
     URLRequest?.__setBaseURL(base);
@@ -205,36 +196,6 @@ export class Stage extends DisplayObjectContainer {
     for (const overlay of [this.__panel, this.__stats]) if (overlay) this.__layout.inner.append(overlay.body);
   }
 
-  private __listenToPage(): void {
-    const { __layout: layout, __frames: frames, __gates: gates } = this;
-    window.addEventListener('resize', () => layout.pageResized());
-    window.addEventListener('deviceorientation', event => layout.orientation.sense(event), true);
-    // A phone hides the page instead, which the visibility tells.
-    if (!Capabilities.CONSTS.mobile)
-      for (const [type, own] of [
-        ['blur', Event.DEACTIVATE],
-        ['focus', Event.ACTIVATE],
-      ] as const)
-        // prettier-ignore
-        window.addEventListener(type, () => {
-          Stage.__startPublicCode();
-          broadcast(own);
-        });
-    setInterval(() => frames.checkVisibility(), VISIBILITY_PERIOD_MS);
-    window.addEventListener('mouseover', event => gates.entered(event.target));
-    window.addEventListener('mousedown', event => gates.pressed(event.target));
-  }
-
-  /** @internal The canvas, which is in its place and hears its input from the first call on. */
-  __getCanvas(): HTMLCanvasElement {
-    if (this.__canvas) return this.__canvas;
-    const canvas = (this.__canvas = getCanvas(this._id));
-    Object.assign(canvas.style, { position: 'absolute', width: '100%', height: '100%' });
-    this.__layout.inner.prepend(canvas);
-    listenToInput(this, canvas);
-    return canvas;
-  }
-
   // --- Frames --------------------------------------------------------------------------------------------------------
 
   /** The movie's frames per second, from 1 to 60. */
@@ -243,11 +204,6 @@ export class Stage extends DisplayObjectContainer {
   }
   set frameRate(value: number) {
     if (this.__frames.pacer.setRate(+value, performance.now())) this.__stats?.setFrameRate(this.frameRate);
-  }
-
-  /** @internal */
-  get _frameRate(): int {
-    return this.__frames.pacer.rate;
   }
 
   /** Makes the next frame send RENDER before it is drawn. */
@@ -306,7 +262,7 @@ export class Stage extends DisplayObjectContainer {
 
   /** @internal */
   __setBatch(level: string): void {
-    this.__ctx.__render2D.batchLevel(batchLevels.get(level) ?? batchLevels.get(StageBatch.MEDIUM)!);
+    this.__ctx.__render2D.batchLevel(batchLevels.indexOf(level));
   }
 
   /** The movie's own size, or, where the stage is not scaled, the room that it has. */
@@ -324,7 +280,7 @@ export class Stage extends DisplayObjectContainer {
     // A stage that isn't scaled would be tiny on the screens of phones.
     const mode = value === StageScaleMode.NO_SCALE ? StageScaleMode.AUTO_SCALE : as(value, String);
     if (mode === this.scaleMode) return;
-    if (!scaleModes.has(mode)) throw new ArgumentError('Parameter scaleMode must be one of the accepted values.', 2008);
+    if (!scaleModes.has(mode)) Error.throwError(ArgumentError, 2008, 'scaleMode');
     this.__layout.scaleMode = mode!;
     this.__layout.fit();
   }

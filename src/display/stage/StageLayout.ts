@@ -72,6 +72,7 @@ export class StageLayout {
   ) {
     this.outer.id = `stage${stage._id}`;
     this.outer.append(this.inner);
+    this.inner.append(stage.__canvas);
     const isFixed = neighbours.sdk?.disableOrientationChange !== 1;
     this.orientation = new Orientation(isFixed ? String(orientation) : null);
     const isAllowed = !!allowfullscreen && String(allowfullscreen) !== '0';
@@ -182,8 +183,7 @@ export class StageLayout {
   }
 
   private resizeCanvas(): void {
-    const { __ctx: ctx } = this.stage;
-    const canvas = this.stage.__getCanvas();
+    const { __canvas: canvas, __ctx: ctx } = this.stage;
     this.canvasWidth = this.viewWidth;
     this.canvasHeight = this.viewHeight;
     this.canvasRatio = this.viewRatio;
@@ -192,7 +192,14 @@ export class StageLayout {
     // Writing the size clears the canvas, even when it stays the same.
     if (canvas.width !== width) canvas.width = width;
     if (canvas.height !== height) canvas.height = height;
-    ctx.configureBackBuffer(canvas.width, canvas.height);
+    ctx.configureBackBuffer(width, height);
+    // Many phones have fractions of pixels to share out. Unless each pixel of the canvas is one of the screen, all get blurred.
+    const share = (pixels: number, view: number): string => `${(100 * pixels) / view}%`;
+    Object.assign(canvas.style, {
+      position: 'absolute',
+      width: share(width, this.viewWidth),
+      height: share(height, this.viewHeight),
+    });
     this.fit();
   }
 

@@ -28,7 +28,7 @@ export function openStage(params: StageParams = {}, documentClass: Class<Display
   return {
     stage,
     parent,
-    canvas: stage.__getCanvas(),
+    canvas: stage.__canvas,
     frame: () => stage.__frames.run((now += 1000)),
   };
 }

@@ -1,15 +1,38 @@
+import { Event } from '../../events/Event';
 import type { DomKeyboardEvent, DomMouseEvent, DomTouchEvent } from '../../kernel/dom';
+import { Capabilities } from '../../system/Capabilities';
 import { DisplayObjectInternal } from '../DisplayObjectInternal';
 import type { Stage } from '../Stage';
+import { broadcast } from './broadcast';
 import { neighbours, type NativeKeyboardEvent } from './neighbours';
 import type { PagePointer } from './PagePointer';
 
-/**
- * Takes the page's pointer, touch and key events for the stage. What begins on the canvas may end anywhere in the window.
- * Nothing is ever taken back: the stage lives as long as the page.
- */
-export function listenToInput(stage: Stage, canvas: HTMLCanvasElement): void {
-  const { __mouse: mouse, __touch: touch, __keys: keys } = stage;
+/** How often the page is asked whether it can be seen. Not every browser tells by itself. */
+const VISIBILITY_PERIOD_MS = 200;
+
+/** Connects the stage with the page's events. Nothing is ever disconnected: the stage lives as long as the page. */
+export function listenToPage(stage: Stage): void {
+  const { __layout: layout, __frames: frames } = stage;
+  window.addEventListener('resize', () => layout.pageResized());
+  window.addEventListener('deviceorientation', event => layout.orientation.sense(event), true);
+  setInterval(() => frames.checkVisibility(), VISIBILITY_PERIOD_MS);
+  const tellAll = (type: string) => () => {
+    // A phone hides the page instead, and the stage alone hears of that.
+    if (Capabilities.CONSTS.mobile) return;
+    DisplayObjectInternal.__setPublicScope(1);
+    broadcast(type);
+  };
+  window.addEventListener('blur', tellAll(Event.DEACTIVATE));
+  window.addEventListener('focus', tellAll(Event.ACTIVATE));
+  listenToInput(stage);
+}
+
+/** Pointer, touches and keys. What begins on the canvas may end anywhere in the window. */
+function listenToInput(stage: Stage): void {
+  const { __canvas: canvas, __gates: gates, __mouse: mouse, __touch: touch, __keys: keys } = stage;
+  window.addEventListener('mouseover', event => gates.entered(event.target));
+  window.addEventListener('mousedown', event => gates.pressed(event.target));
+
   // Browsers take touches and wheels on the whole window for scrolling unless told that they may be prevented.
   const preventable = { passive: false };
   const listen = (target: EventTarget, types: string, handle: (page: any) => void): void => {
