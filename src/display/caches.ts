@@ -3,7 +3,7 @@ import type { disposeContentCache, updateContentCache } from './contentCache';
 
 /**
  * The way from the display tree to its caches. They are made of bitmaps, which are themselves built on the display tree, so
- * the tree can't import them; the stage brings them along. Without a stage nothing is drawn and nothing cached.
+ * the tree can't import them; the frame loop brings them along, and without it nothing is drawn.
  */
 export const caches = {} as {
   measureBitmapCache: typeof measureBitmapCache;

@@ -3,6 +3,9 @@ import { movies } from '../kernel/movies';
 import type { BitmapData } from '../render2d/BitmapData';
 import { frame } from '../render2d/frame';
 import { SystemBitmapData } from '../render2d/SystemBitmapData';
+// Whoever runs frames needs the caches themselves too.
+import './bitmapCache';
+import './contentCache';
 import type { CacheDisplayObject } from './CacheDisplayObject';
 import { DisplayObject } from './DisplayObject';
 import type { Stage } from './Stage';
