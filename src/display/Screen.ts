@@ -1,30 +1,21 @@
-import type { Rectangle } from '../core/geom/Rectangle';
 import { EventDispatcher } from '../events/EventDispatcher';
-import { as3 } from '../kernel/class';
 import { api, native } from '../kernel/metaTags';
+import { defineSurface } from '../kernel/surface';
 
 /** A page knows nothing of the screens that it might be on. */
-export class Screen extends EventDispatcher {
-  static {
-    as3(this, 'flash.display::Screen', {
-      final: true,
-      meta: [api('661'), native('ScreenObject', 'ScreenClass', { construct: 'native' })],
-    });
-  }
-
-  static readonly screens: any[] | null = null;
-  static readonly mainScreen: Screen | null = null;
-  declare static readonly getScreensForRectangle: (rect: Rectangle) => any[];
-
-  get bounds(): Rectangle | null {
-    return null;
-  }
-
-  get visibleBounds(): Rectangle | null {
-    return null;
-  }
-
-  get colorDepth(): int | null {
-    return null;
-  }
-}
+export const Screen = defineSurface(
+  'flash.display::Screen',
+  EventDispatcher,
+  {
+    empty: {
+      bounds: 'readonly flash.geom::Rectangle',
+      visibleBounds: 'readonly flash.geom::Rectangle',
+      colorDepth: 'readonly int',
+    },
+    static: {
+      empty: { screens: 'readonly Array', mainScreen: 'readonly flash.display::Screen' },
+      missing: { getScreensForRectangle: ['Array', 'flash.geom::Rectangle'] },
+    },
+  },
+  { final: true, meta: [api('661'), native('ScreenObject', 'ScreenClass', { construct: 'native' })] },
+);
