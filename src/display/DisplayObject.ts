@@ -4,6 +4,7 @@ import { Point } from '../core/geom/Point';
 import { Rectangle } from '../core/geom/Rectangle';
 import type { Transform } from '../core/geom/Transform';
 import { Vector3D } from '../core/geom/Vector3D';
+import { WeakToken } from '../core/utils/WeakToken';
 import { Event } from '../events/Event';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { EventPhase } from '../events/EventPhase';
@@ -445,7 +446,13 @@ export class DisplayObject extends EventDispatcher implements IBitmapDrawable {
     const isListening = this.__hasEventListener(type);
     super.addEventListener(type, listener, useCapture, priority, useWeakReference);
     const list = DisplayObject.sBroadcastEvents.get(type);
-    if (list && !isListening) DisplayObject.__insertDispatcher(list, this, useCapture, priority, useWeakReference);
+    if (!list) return;
+    if (!isListening) DisplayObject.__insertDispatcher(list, this, useCapture, priority, useWeakReference);
+    else if (!useWeakReference && weakToken) {
+      // One listener that is held fast holds the object too.
+      const record = list[EventDispatcher.__indexOfListener__custom(list, this)];
+      record?.__setTo(this, record.useCapture, record.priority, false);
+    }
   }
 
   override removeEventListener(type: string, listener: Fn, useCapture: boolean = false): void {
@@ -475,9 +482,19 @@ export class DisplayObject extends EventDispatcher implements IBitmapDrawable {
     priority: int,
     weak: boolean,
   ): void {
+    const isWeak = weak && EventDispatcher.__weakKeys;
+    const held = isWeak ? (weakToken ??= new WeakToken(DisplayObject)).createWeakKey(object) : object;
     let index = list.length;
     while (index > 0 && list[index - 1]!.priority < priority) index--;
-    list.splice(index, 0, Listener.__pool.get().__setTo(object, useCapture, priority, false));
+    list.splice(index, 0, Listener.__pool.get().__setTo(held, useCapture, priority, isWeak));
+  }
+
+  /** @internal An object that was held weakly is gone. */
+  static __finalizeToken({ weakKey }: WeakToken): void {
+    for (const list of DisplayObject.sBroadcastEvents.values()) {
+      const index = list.findIndex(record => record.listener === weakKey);
+      if (index >= 0) Listener.__pool.release(list.splice(index, 1)[0]!.__identity());
+    }
   }
 
   /** Sends the event down from the stage to this object and, when it bubbles, up again. */
@@ -622,6 +639,9 @@ const debugMarkers = [
   { tint: 0x00ff00, alpha: 0.3, corner: 0xffffff00 },
 ] as const;
 const debugColors = new ColorTransform();
+
+/** Made for the first object that is in a broadcast's list weakly. */
+let weakToken: WeakToken | null = null;
 
 const measured = new Rectangle();
 const toTarget = new Matrix();

@@ -4,9 +4,11 @@ import { Rectangle } from '../core/geom/Rectangle';
 import { Random } from '../core/utils/Random';
 import { current } from '../kernel/current';
 import type { BitmapData } from '../render2d/BitmapData';
+import { SystemBitmapData } from '../render2d/SystemBitmapData';
 import { openDrawing, paint, type TestContext } from '../render2d/testing';
 import { expectPicture, pixelsOf } from '../testing/picture';
 import './bitmapCache';
+import type { AppliedFilter } from './AppliedFilter';
 import { Bitmap } from './Bitmap';
 import { DIRTY_TRANSFORM, DRAWABLE_BACK_BUFFER } from './bits';
 import { CacheDisplayObject9Grid } from './CacheDisplayObject9Grid';
@@ -258,6 +260,34 @@ describe.each([2, 1] as const)('WebGL %d', version => {
       }
     });
     await expectPicture(drawing.canvas, 'src/display/pictures/nineSlice');
+  });
+
+  /** Adds the picture once more, moved by some pixels: the hardest of shadows. */
+  const echo = (dx: int, dy: int): AppliedFilter => ({
+    __notImplemented: false,
+    clone: () => echo(dx, dy),
+    __getHash: () => `${dx} ${dy}`,
+    __init() {},
+    __bounds: rect => void rect.__unionInPlace(rect.clone().__offset(dx, dy)),
+    __apply(ctx, source) {
+      const result = SystemBitmapData.__popBuffer(source._systemWidth, source._systemHeight, true);
+      result.__drawWithQuality(source, new Matrix(1, 0, 0, 1, dx, dy));
+      result.__drawWithQuality(source);
+      return result;
+    },
+  });
+
+  test('filters get the room that they need, in each other and under masks', () => {
+    const inner = Object.assign(bitmap(10, 20, ground(10, 8)), { filters: [echo(-6, 0), echo(0, 12)] });
+    const outer = Object.assign(box(new Sprite(), inner), { filters: [echo(30, -15)] });
+    const copies = [0, 1, 2, 3, 4, 5, 6, 7].map(i =>
+      bitmap(10 - (i & 1 ? 0 : 6) + (i & 4 ? 0 : 30), 20 + (i & 2 ? 0 : 12) - (i & 4 ? 0 : 15), ground(10, 8)),
+    );
+    const expected = draw(...copies);
+    expectSame(draw(outer), expected);
+    const mask = (): Bitmap => new Bitmap(ground(20, HEIGHT));
+    const masked = draw(Object.assign(box(new Sprite(), ...copies), { mask: mask() }));
+    expectSame(draw(Object.assign(outer, { mask: mask() })), masked);
   });
 
   test('a change shows through several caches after a rest', () => {
