@@ -2,6 +2,7 @@
 import {
   definitions,
   dotted,
+  isClass,
   ownStatic,
   registrations,
   type Class,
@@ -111,8 +112,7 @@ function interfaceNames(types: readonly Interface[], names = new Set<string>()):
 
 /** A class may extend one that a factory made for it: `class Point extends record([…])`. The members given are its own. */
 function withFactoryMembers(definition: unknown, record: ClassRecord): ClassRecord {
-  const base = typeof definition === 'function' ? Object.getPrototypeOf(definition) : null;
-  const made = ownStatic(base, '__declares') as MemberRecord | undefined;
+  const made = isClass(definition) && (ownStatic(Object.getPrototypeOf(definition), '__declares') as MemberRecord);
   if (!made) return record;
   return {
     ...record,
