@@ -1,4 +1,3 @@
-import type { Matrix } from '../core/geom/Matrix';
 import { VectorString, type Vector } from '../core/vector/vectors';
 import { Stage } from '../display/Stage';
 import { Event } from '../events/Event';
@@ -8,15 +7,6 @@ import { scheduler } from '../kernel/scheduler';
 import { strict } from '../kernel/types';
 import { Capabilities } from '../system/Capabilities';
 import { Context3D } from './display3D/Context3D';
-
-/** What a slot uses of the stage. */
-interface Surroundings {
-  __getBodyInternal(): HTMLElement;
-  __internal: { __transform: { _matrix: Matrix } };
-  /** Device pixels. */
-  __viewportWidth: number;
-  __viewportHeight: number;
-}
 
 /** One of the stage's layers for 3D content: a canvas of its own over the stage's. */
 export class Stage3D extends EventDispatcher {
@@ -28,7 +18,7 @@ export class Stage3D extends EventDispatcher {
 
   /** Also the canvas's place in the stack. */
   readonly __id: int = Stage3D.sID++;
-  private readonly __stage: Surroundings;
+  private readonly __stage: Stage;
   private __context3D: Context3D | null = null;
   private __canvas: HTMLCanvasElement | null = null;
   private __x: int = 0;
@@ -37,7 +27,7 @@ export class Stage3D extends EventDispatcher {
 
   constructor(stage: Stage) {
     super();
-    this.__stage = strict(stage, Stage) as unknown as Surroundings;
+    this.__stage = strict(stage, Stage)!;
   }
 
   /** Null until it was requested. */
@@ -104,7 +94,7 @@ export class Stage3D extends EventDispatcher {
     const { __canvas: canvas, __stage: stage } = this;
     if (!canvas) return;
     const ratio = Capabilities.__getPixelAspectRatio();
-    const { tx, ty } = stage.__internal.__transform._matrix;
+    const { tx, ty } = stage.__internal.__transform!._matrix;
     const fit = (pixels: int, view: number): number =>
       ratio !== 1 && pixels * ratio > view ? view / (pixels * ratio) : 1;
     const scaleX = fit(canvas.width, stage.__viewportWidth);

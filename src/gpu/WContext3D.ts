@@ -425,7 +425,7 @@ export abstract class WContext3D extends ContextInput {
 const unavailable = (): Error => new Error(Error.getErrorMessage(3710), 3710);
 /** Nothing brings a lost context back: the player learns what to do. */
 function stopWithoutContext(): void {
-  (current.stage as { __stop?(): void } | null)?.__stop?.();
+  current.stage?.__stop();
   project.onerror(unavailable());
 }
 

@@ -1,4 +1,9 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { Event } from '../events/Event';
+import { current } from '../kernel/current';
+import { showError } from '../kernel/errorPage';
+import { scheduler } from '../kernel/scheduler';
+import { project } from '../kernel/startup';
 import { expectPicture, pixelsOf } from '../testing/picture';
 import {
   WContext3DBlendEquation,
@@ -219,3 +224,41 @@ for (const version of [2, 1] as const) {
     close();
   });
 }
+
+test('a lost context stops the game and is told to the player', async () => {
+  const page = document.createElement('div');
+  vi.spyOn(project, 'onerror').mockImplementation(error => showError(error, page));
+  const stop = vi.fn();
+  current.stage = { __stop: stop } as never;
+  const { context, canvas } = openContext(2, 8, 8);
+  page.append(canvas);
+  const lost = new Promise(resolve => canvas.addEventListener('webglcontextlost', resolve));
+  context.__gl.getExtension('WEBGL_lose_context')!.loseContext();
+  await lost;
+  current.stage = null;
+  expect(stop).toHaveBeenCalledOnce();
+  expect(page.textContent).toContain('WebGL is not available. Please restart your browser.');
+  vi.mocked(console.error).mockClear();
+});
+
+test.each([2, 1] as const)('WebGL %i shows the frame of a video', async version => {
+  const screen = Object.assign(document.createElement('canvas'), { width: 32, height: 16 });
+  const pen = screen.getContext('2d')!;
+  pen.fillStyle = '#f00';
+  pen.fillRect(0, 0, 32, 16);
+  const video = Object.assign(document.createElement('video'), { muted: true, srcObject: screen.captureStream() });
+  const { context, close } = openContext(version, 8, 8);
+  const painter = new Painter(context, 8, 8);
+  const texture = context.createVideoTexture();
+  const ready = new Promise(resolve => texture.addEventListener(Event.TEXTURE_READY, resolve));
+  scheduler.__start();
+  texture.attachNetStream({ __video: video });
+  await video.play();
+  await ready;
+  expect([texture.videoWidth, texture.videoHeight]).toEqual([32, 16]);
+  context.setSamplerStateAt(0, CLAMP, LINEAR, MIPNONE);
+  painter.draw(texture, 0, 0, 8, 8);
+  const [r = 0, g = 0] = painter.read(8, 8).at(4, 4);
+  expect([r > 200, g < 50]).toEqual([true, true]);
+  close();
+});

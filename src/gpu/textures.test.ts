@@ -1,6 +1,8 @@
 import { describe, expect, test, vi } from 'vitest';
 import { ByteArray } from '../core/utils/ByteArray';
 import { VectorNumber, VectorUint } from '../core/vector/vectors';
+import { encodeImage } from '../kernel/codec/image';
+import { codecReady } from '../kernel/codec/start';
 import { WContext3DMipFilter, WContext3DTextureFilter, WContext3DTextureFormat, WContext3DWrapMode } from './constants';
 import { recordContext, type Device } from './recording';
 import { fill, TestBitmap } from './testing';
@@ -250,6 +252,19 @@ describe('compressed textures', () => {
     ['a block beyond two billion', huge, 'ATF length exceeds byte array length'],
     ['a block longer than the file', long, 'ATF length exceeds byte array length'],
   ])('%s is refused', (_, file, message) => expect(() => upload(['S3TC'], file)).toThrow(message));
+
+  test('pictures are decoded; one that is damaged is left out', async () => {
+    await codecReady();
+    const picture = new TestBitmap(4, 4, (x, y) => [60 * x, 60 * y, 0, 255]);
+    const file = [...encodeImage('JXR', picture.pixels, 4, 4)!];
+    const { context, recording } = recordContext(1);
+    const texture = context.createTexture(4, 4, BGRA, false);
+    texture.uploadCompressedTextureFromByteArray(atf(3, 1, [[1, 2, 3], file], { levels: 2 }), 0);
+    const [upload, ...others] = recording.take('texSubImage2D');
+    expect([upload!.slice(2, 7), upload![9], others]).toEqual([[1, 0, 0, 4, 4], picture.pixels, []]);
+    expect(console.error).toHaveBeenCalledWith('Decompress error');
+    vi.mocked(console.error).mockClear();
+  });
 
   test('other data is none of its business', () => {
     expect(upload(['S3TC'], fill(new ByteArray(), [1, 2, 3, 4]))).toEqual([]);
