@@ -1,5 +1,6 @@
 /** The steps of an outline: bit fields without gaps, all lengths in twips. */
 import { as3 } from '../../kernel/class';
+import { RangeError } from '../../kernel/errors';
 import type { Part } from '../layout';
 import type { SWFData } from '../SWFData';
 import { SWFFillStyle } from './SWFFillStyle';
@@ -56,7 +57,11 @@ export class SWFShapeRecordEnd extends SWFShapeRecord {
 }
 
 /** The width of an edge's fields: the file stores it less 2, in four bits. */
-const edgeBits = (data: SWFData, deltas: readonly int[]): uint => Math.max(2, data.calculateMaxBits(true, deltas));
+function edgeBits(data: SWFData, deltas: readonly int[]): uint {
+  const bits = Math.max(2, data.calculateMaxBits(true, deltas));
+  if (bits > 17) throw new RangeError(`An edge of ${deltas.join(', ')} twips is too long: 65535 is the most.`);
+  return bits;
+}
 
 export class SWFShapeRecordStraightEdge extends SWFShapeRecord {
   static {
