@@ -19,7 +19,7 @@ import { movies } from './movies';
 import * as reflection from './reflection';
 import { requestAnimationFrameRate, requestFrame, scheduler } from './scheduler';
 import { script } from './script';
-import { sort, sortOn } from './sort';
+import { createCompareFunction, sort, sortOn } from './sort';
 import * as startup from './startup';
 import { as, equality, is, iscl, strict, to } from './types';
 
@@ -81,6 +81,7 @@ export const asc = {
   in: compat.In,
   sort,
   sortOn,
+  __createCompareFunction: createCompareFunction,
   ...compat,
   Object: { create: compat.create },
   base: { init: compat.init },

@@ -1,9 +1,9 @@
-import { afterEach, expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { compiler } from './compiler';
 import { getErrorHTMLText } from './errorPage';
 import { Error, TypeError } from './errors';
 import { build } from './log';
-import { env } from './startup';
+import { env, logStart, project } from './startup';
 
 test('compiler arguments define constants, and count once', () => {
   const define =
@@ -38,4 +38,16 @@ test('replaced page globals come back', () => {
   expect([env.set('testValue', 2), page.testValue, env.get('testValue'), env.get('NaN')]).toEqual([1, 2, 1, NaN]);
   env.restore();
   expect(page.testValue).toBe(1);
+});
+
+test('the start is told once, and players are not told', () => {
+  const log = vi.spyOn(console, 'log').mockReturnValue();
+  project.name = 'Duel';
+  build.release = true;
+  logStart();
+  expect(log).not.toHaveBeenCalled();
+  build.release = false;
+  logStart();
+  logStart();
+  expect(log.mock.calls.map(([text]) => text)).toEqual(['%cStarting a project "Duel"', expect.stringContaining('%c{')]);
 });
