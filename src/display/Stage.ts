@@ -246,6 +246,8 @@ export class Stage extends DisplayObjectContainer {
   }
   set color(value: uint) {
     this.__colorARGB = (0xff000000 | value) >>> 0;
+    // Seen where the canvas ends within a pixel of the screen.
+    this.body.style.backgroundColor = `#${this.__colorARGB.toString(16).slice(2)}`;
     this.__frames.redraw();
   }
 

@@ -34,7 +34,7 @@ export class Fullscreen {
 
   get isOn(): boolean {
     const name = nameIn(document, 'element');
-    return name !== undefined && (document as any)[name] !== null;
+    return name !== undefined && !!(document as any)[name];
   }
 
   get displayState(): string {

@@ -22,6 +22,9 @@ const { NO_SCALE, AUTO_SCALE } = StageScaleMode;
 const MIN_SETTLING_MS = 1000 / 60;
 const MAX_SETTLING_MS = 1000;
 
+/** Whole pixels that cover a length, be it a product that is off by a rounding error. */
+const coveringPixels = (length: number): int => Math.ceil(length - 0.01);
+
 function makeElement(style: Partial<CSSStyleDeclaration>): HTMLElement {
   const element = document.createElement('div');
   Object.assign(element.style, { position: 'absolute', left: '0', top: '0', width: '100%', height: '100%' }, style);
@@ -34,7 +37,7 @@ function makeElement(style: Partial<CSSStyleDeclaration>): HTMLElement {
  */
 export class StageLayout {
   /** The element that goes to fullscreen. */
-  readonly outer = makeElement({});
+  readonly outer = makeElement({ overflow: 'hidden' });
   /** Holds the canvas and everything that lies over it. Turned when the device is held the wrong way. */
   readonly inner = makeElement({ margin: '0' });
   readonly orientation: Orientation;
@@ -187,8 +190,8 @@ export class StageLayout {
     this.canvasWidth = this.viewWidth;
     this.canvasHeight = this.viewHeight;
     this.canvasRatio = this.viewRatio;
-    const width = Math.trunc(this.viewWidth);
-    const height = Math.trunc(this.viewHeight);
+    const width = coveringPixels(this.viewWidth);
+    const height = coveringPixels(this.viewHeight);
     // Writing the size clears the canvas, even when it stays the same.
     if (canvas.width !== width) canvas.width = width;
     if (canvas.height !== height) canvas.height = height;

@@ -35,27 +35,33 @@ export class TouchInput {
   constructor(private readonly stage: Stage) {}
 
   handle(page: DomTouchEvent): void {
-    const { stage, serials } = this;
-    this.isTouched = true;
-    if (stage.__gates.isMouseDisabled) return;
+    const { serials } = this;
     const { changedTouches: touches, type } = page;
-    const { mouse, touch: touchType } = meanings.get(type)!;
+    this.isTouched = true;
     if (type === 'touchstart') for (let i = 0; i < touches.length; i++) serials.add(touches[i]!.identifier);
+    if (!this.stage.__gates.isMouseDisabled) this.route(page);
+    // Also of fingers that nobody has heard of: a number that stays taken would keep the next finger from being the first.
+    if (meanings.get(type)!.touch === TOUCH_END)
+      for (let i = 0; i < touches.length; i++) serials.remove(touches[i]!.identifier);
+  }
+
+  private route(page: DomTouchEvent): void {
+    const { stage, serials } = this;
+    const { changedTouches: touches } = page;
+    const { mouse, touch: type } = meanings.get(page.type)!;
     let first: Touch | null = null;
     for (let i = 0; i < touches.length && !first; i++)
       if (serials.of(touches[i]!.identifier) === 0) first = touches[i]!;
 
-    const isMapped = first !== null && Multitouch.mapTouchToMouse;
-    const target = isMapped ? stage.__mouse.handle(this.asMouse.set(page, mouse, first!)) : null;
+    const isMouse = first !== null && Multitouch.mapTouchToMouse;
+    const target = isMouse ? stage.__mouse.handle(this.asMouse.set(page, mouse, first!)) : null;
     this.asMouse.clear();
-    if (Multitouch.inputMode === MultitouchInputMode.TOUCH_POINT) {
-      if (first && !isMapped) {
-        if (touchType === TOUCH_END) stage.__layout.fullscreen.enterAutomatically();
-        else stage.__gates.preventScroll(page);
-      }
-      for (let i = 0; i < touches.length; i++) this.deliver(page, touchType, touches[i]!, target);
+    if (Multitouch.inputMode !== MultitouchInputMode.TOUCH_POINT) return;
+    if (first && !isMouse) {
+      if (type === TOUCH_END) stage.__layout.fullscreen.enterAutomatically();
+      else stage.__gates.preventScroll(page);
     }
-    if (touchType === TOUCH_END) for (let i = 0; i < touches.length; i++) serials.remove(touches[i]!.identifier);
+    for (let i = 0; i < touches.length; i++) this.deliver(page, type, touches[i]!, target);
   }
 
   /** `mouseTarget` is what the first finger has met on the mouse's road. */

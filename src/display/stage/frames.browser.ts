@@ -109,8 +109,12 @@ describe('drawing', () => {
     expect(draws()).toBe(3);
   });
 
-  test('covers what has left the stage', () => {
-    stage.removeChild(child);
+  test.each([
+    ['removed', () => stage.removeChild(child)],
+    ['moved out of sight', () => (child.x = 1e5)],
+    ['hidden', () => (child.visible = false)],
+  ])('covers what has been %s', (_, change) => {
+    change();
     frame();
     expect(draws()).toBe(1);
   });

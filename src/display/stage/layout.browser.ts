@@ -56,9 +56,9 @@ test('a stage that is not scaled gets the room there is, in the pixels of the de
   stage.align = 'TL';
   vi.spyOn(Capabilities, '__getPixelAspectRatio').mockReturnValue(2.625);
   resize(500, 350);
-  expect([canvas.width, canvas.height, matrix()]).toEqual([1312, 918, [2.625, 2.625, 0, 0]]);
+  expect([canvas.width, canvas.height, matrix()]).toEqual([1313, 919, [2.625, 2.625, 0, 0]]);
   // No pixel of the canvas lies across two of the screen.
-  expect(canvas.getBoundingClientRect().width * 2.625).toBeCloseTo(1312, 0);
+  expect(canvas.getBoundingClientRect().width * 2.625).toBeCloseTo(1313, 0);
   expect([stage.scaleMode, stage.stageWidth, stage.stageHeight, resizes]).toEqual(['autoScale', 500, 350, 1]);
   stage.align = 'X';
   expect(stage.align).toBe('');
