@@ -13,6 +13,7 @@ test('a class gets a record of its members, with types as ActionScript names the
     interface Runner<T> { readonly speed: int; run(to: Figure, fast?: boolean): void }
     const Runner = as3interface<Runner<any>>('test::Runner');
     type Side = 'left' | 'right';
+    class Cover { static { gameClass(this, 'cover_mc'); } }
     export class Hero extends Base<Hero> implements Runner<any> {
       static { as3(this, 'test::Hero', { implements: [Runner] },); }
       static readonly MAX = 7;
@@ -24,17 +25,21 @@ test('a class gets a record of its members, with types as ActionScript names the
       set side(value) { this._side = value; }
       get life() { return 3; }
       run(to: Figure, fast = false, ...rest: unknown[]): void {}
-      protected _then(next: Fn): this { return this; }
+      protected _then(next: Fn): Cover { return this; }
     }`;
   const found = [...addRecords(join(folder, 'Hero.ts'), code).matchAll(/, ("\{.*\}")/g)];
   rmSync(folder, { recursive: true });
   expect(found.map(([, json]) => JSON.parse(JSON.parse(json!)))).toEqual([
     { accessors: { speed: 'readonly int' }, methods: { run: ['void', 'flash.display::Sprite', 'Boolean?'] } },
+    {},
     {
       new: ['int', 'String?'],
       fields: { sword: 'flash.display::Sprite', _side: '*', names: 'Array', speed: 'readonly int' },
       accessors: { side: 'String', life: 'readonly *' },
-      methods: { run: ['void', 'flash.display::Sprite', 'Boolean?', '...'], _then: ['*', 'Function'] },
+      methods: {
+        run: ['void', 'flash.display::Sprite', 'Boolean?', '...'],
+        _then: ['__318ade40bc7865bd40725ee67b03f772::cover_mc', 'Function'],
+      },
       hidden: ['_side', '_then'],
       static: { fields: { MAX: 'readonly Number' } },
     },
