@@ -1,8 +1,6 @@
 import { IllegalOperationError } from '../core/errors/IllegalOperationError';
 import type { ByteArray } from '../core/utils/ByteArray';
 import { Error } from '../kernel/errors';
-import { viewOf } from './sources';
-import { readCapabilities, type GLCapabilities } from './glCapabilities';
 import {
   MAX_PROGRAM_REGISTERS,
   MAX_SAMPLERS,
@@ -13,7 +11,9 @@ import {
   type WContext3DWrapMode,
 } from './constants';
 import { ContextState } from './ContextState';
+import { readCapabilities, type GLCapabilities } from './glCapabilities';
 import { FlatRegisters, StoredRegisters, type ConstantRegisters } from './registers';
+import { viewOf } from './sources';
 import type { WIndexBuffer3D } from './WIndexBuffer3D';
 import type { WProgram3D } from './WProgram3D';
 import type { WSamplerState } from './WSamplerState';
@@ -179,6 +179,7 @@ export abstract class ContextInput extends ContextState {
     }
   }
 
+  /** Uploads go through here too: what is bound must be what the record says. */
   __bindIndexBuffer(indices: WIndexBuffer3D): void {
     const gl = this.__gl;
     if (this.__stateCache.updateIndexBuffer(indices)) gl.bindBuffer(gl.ELEMENT_ARRAY_BUFFER, indices.__id);

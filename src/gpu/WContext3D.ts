@@ -124,8 +124,8 @@ export abstract class WContext3D extends ContextInput {
     const iOS = platform === 'IOS';
     if (iOS) warn('WebGL 2.0 support is detected, but disabled in the engine due to bugs in Safari.');
     const webgl2 = iOS ? null : request(canvas, 'webgl2', attributes);
-    const gl =
-      webgl2 ?? request(canvas, 'webgl', attributes) ?? request(canvas, 'experimental-webgl', attributes) ?? noWebGL();
+    const gl = webgl2 ?? request(canvas, 'webgl', attributes) ?? request(canvas, 'experimental-webgl', attributes);
+    if (!gl) throw unavailable();
     trace(`[Context3D] WebGL version: ${webgl2 ? 2 : 1}`);
     return new (webgl2 ? WGL20Context3D : WGL10Context3D)(canvas, attributes, gl, stage3D);
   }
@@ -423,15 +423,12 @@ export abstract class WContext3D extends ContextInput {
 }
 
 const unavailable = (): Error => new Error(Error.getErrorMessage(3710), 3710);
+
 /** Nothing brings a lost context back: the player learns what to do. */
 function stopWithoutContext(): void {
   current.stage?.__stop();
   project.onerror(unavailable());
 }
-
-const noWebGL = (): never => {
-  throw unavailable();
-};
 
 /** What the contexts of a version make. */
 interface Classes {

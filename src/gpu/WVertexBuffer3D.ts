@@ -1,7 +1,7 @@
 import type { ByteArray } from '../core/utils/ByteArray';
 import { as3 } from '../kernel/class';
-import { copyInto, viewOf } from './sources';
 import { WContext3DBufferUsage } from './constants';
+import { copyInto, viewOf } from './sources';
 import type { WContext3D } from './WContext3D';
 
 /** 32-bit values for a number of vertices. Each upload replaces the whole content. */

@@ -239,6 +239,27 @@ describe.each([2, 1] as const)('WebGL %i', version => {
   });
 });
 
+test('WebGL 1 without the extension for maxima keeps its equation', () => {
+  const { context, recording } = recordContext(1);
+  context.setBlendFactors(ONE, ONE, MAX);
+  expect(recording.take()).toEqual([
+    ['enable', gl.BLEND],
+    ['blendFunc', 1, 1],
+  ]);
+});
+
+test('one driver must be told twice to clear under a scissor test', () => {
+  const { context, recording } = recordContext(2, {
+    extensions: { WEBGL_debug_renderer_info: { UNMASKED_VENDOR_WEBGL: 1, UNMASKED_RENDERER_WEBGL: 2 } },
+    parameters: { 2: 'Mesa HD Graphics 630' },
+  });
+  context.clear();
+  expect(recording.take('clear')).toHaveLength(1);
+  context.setScissorRectangle({ x: 0, y: 0, width: 1, height: 1 });
+  context.clear();
+  expect(recording.take('clear')).toHaveLength(2);
+});
+
 describe('making a context', () => {
   const page = (types: string[]): HTMLCanvasElement & { asked: string[]; lose: () => void } => {
     const asked: string[] = [];
