@@ -13,6 +13,7 @@ import { current } from '../kernel/current';
 import { ArgumentError, Error, TypeError } from '../kernel/errors';
 import { logError } from '../kernel/log';
 import type { DynamicAtlasEntry } from './DynamicAtlasEntry';
+import { forgetPatterns } from './bitmapPatterns';
 import { decodeIntoTexture } from './decodeIntoTexture';
 import { popCanvas, pushCanvas } from './canvasPool';
 import { frame, pixelChanges } from './frame';
@@ -229,6 +230,7 @@ export class BitmapData implements IBitmapDrawable {
   dispose(): void {
     if (this._invalid) return;
     this.__disposeTexture();
+    forgetPatterns(this);
     Rectangle.__pool.release(this._rect);
     // The pool hands the old one to somebody else.
     this._rect = new Rectangle();
@@ -464,6 +466,17 @@ export class BitmapData implements IBitmapDrawable {
     this.__replace();
     this._encoded = encoded;
     this._encodedAlpha = alpha;
+    return this;
+  }
+
+  /** @internal Takes what a canvas of the texture's size shows. */
+  __fromCanvas(canvas: HTMLCanvasElement): this {
+    // Nothing of the content so far is to reach the texture first.
+    this._filled = this._modifiedPixels = false;
+    this._dirtyTexture = this._dirtyPixels = true;
+    this.__getTexture()?.uploadFromElement(canvas);
+    this._updatedInFrame = frame.number;
+    this.__changed();
     return this;
   }
 

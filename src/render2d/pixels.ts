@@ -92,3 +92,15 @@ export function unmultiplied(
   }
   return result;
 }
+
+/** The reverse, in place: what a canvas gives becomes what bitmaps hold. */
+export function multiplied<T extends Uint8Array | Uint8ClampedArray>(pixels: T): T {
+  for (let i = 0; i < pixels.length; i += 4) {
+    const alpha = pixels[i + 3]!;
+    if (alpha === 255) continue;
+    pixels[i] = (pixels[i]! * alpha) / 255;
+    pixels[i + 1] = (pixels[i + 1]! * alpha) / 255;
+    pixels[i + 2] = (pixels[i + 2]! * alpha) / 255;
+  }
+  return pixels;
+}

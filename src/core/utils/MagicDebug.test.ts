@@ -5,16 +5,13 @@ import { Shape } from '../../display/Shape';
 import { ASM } from '../../kernel/codec/ASM';
 import { debugFlags } from '../../render2d/debugFlags';
 import { Graphics } from '../../render2d/Graphics';
+import {
+  BEGIN_BITMAP_FILL as BITMAP,
+  BEGIN_FILL as FILL,
+  BEGIN_GRADIENT_FILL as GRADIENT,
+} from '../../render2d/graphicsCommands';
 import { Bounds } from './Bounds';
 import { MagicDebug } from './MagicDebug';
-
-const [FILL, GRADIENT, BITMAP] = [0, 1, 2];
-Object.assign(Graphics, {
-  BEGIN_FILL: FILL,
-  BEGIN_GRADIENT_FILL: GRADIENT,
-  BEGIN_BITMAP_FILL: BITMAP,
-  ARGUMENTS_LENGTH: [2, 8, 4],
-});
 
 const gradient = (...alphas: number[]): unknown[] => [
   GRADIENT,
@@ -37,7 +34,6 @@ function cached(commands: unknown[], width = 10): Shape {
   Object.assign(cache.createFill(), { cache: { width, height: 10 }, systemTexture: 1 });
   shape.__internal._graphics = Object.assign(new Graphics(), {
     _commands: commands,
-    _commandsLength: commands.length,
     _combinedBounds: new Bounds(0, 0, width + 0.7, 10),
     _cache: cache,
     __consumeSources() {},

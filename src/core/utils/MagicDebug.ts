@@ -6,8 +6,8 @@ import { ASM } from '../../kernel/codec/ASM';
 import { logError, trace } from '../../kernel/log';
 import type { BitmapData } from '../../render2d/BitmapData';
 import { debugFlags } from '../../render2d/debugFlags';
-import { Graphics } from '../../render2d/Graphics';
-import type { Bounds } from './Bounds';
+import type { Graphics } from '../../render2d/Graphics';
+import * as command from '../../render2d/graphicsCommands';
 
 /** Fills up to this alpha, one step of a colour, can't be seen. */
 const INVISIBLE_ALPHA = 0.0039;
@@ -20,22 +20,7 @@ const rounded = (alpha: number): number => Math.round(alpha * 10000) / 10000;
 
 type Entry = Record<string, unknown>;
 
-/** What is looked at in a `Graphics`: its commands, each a code followed by its arguments. */
-interface Drawing extends Graphics {
-  _commands: any[];
-  _combinedBounds: Bounds;
-  /** The drawing whose commands this one shows. */
-  _source: Drawing | null;
-  __consumeSources(): void;
-  __modified(flags: int): void;
-}
-const codes = Graphics as unknown as {
-  ARGUMENTS_LENGTH: int[];
-  BEGIN_FILL: int;
-  BEGIN_GRADIENT_FILL: int;
-  BEGIN_BITMAP_FILL: int;
-};
-const drawingOf = (object: DisplayObject): Drawing => object.__internal._graphics as Drawing;
+const drawingOf = (object: DisplayObject): Graphics => object.__internal._graphics!;
 
 /**
  * Marks what costs more than it shows: cached objects, vector graphics that are drawn although nobody can see them, caches
@@ -126,7 +111,7 @@ export class MagicDebug {
   }
 }
 
-const sourceOf = (graphics: Drawing): Drawing => graphics._source ?? graphics;
+const sourceOf = (graphics: Graphics): Graphics => graphics._source ?? graphics;
 
 /** The bitmap of an object whose graphics are cached in one; null for everything else. */
 function cacheBitmapOf(object: DisplayObject): BitmapData | null {
@@ -138,20 +123,20 @@ function cacheBitmapOf(object: DisplayObject): BitmapData | null {
 }
 
 /** Calls back with the place of each command's code. */
-function eachCommand({ _commands, _commandsLength }: Drawing, visit: (commands: any[], at: int) => void): void {
-  for (let at = 0; at < _commandsLength; at += 1 + codes.ARGUMENTS_LENGTH[_commands[at]]!) visit(_commands, at);
+function eachCommand({ _commands, _commandsLength }: Graphics, visit: (commands: any[], at: int) => void): void {
+  for (let at = 0; at < _commandsLength; at += 1 + command.ARGUMENTS_LENGTH[_commands[at]]!) visit(_commands, at);
 }
 
 /** Whether there are fills, and all of them invisible. */
-function isInvisible(graphics: Drawing): boolean {
+function isInvisible(graphics: Graphics): boolean {
   let invisible = 0;
   let visible = 0;
   eachCommand(sourceOf(graphics), (commands, at) => {
     let isSeen = true;
-    if (commands[at] === codes.BEGIN_FILL) isSeen = rounded(commands[at + 2]) > INVISIBLE_ALPHA;
-    else if (commands[at] === codes.BEGIN_GRADIENT_FILL)
+    if (commands[at] === command.BEGIN_FILL) isSeen = rounded(commands[at + 2]) > INVISIBLE_ALPHA;
+    else if (commands[at] === command.BEGIN_GRADIENT_FILL)
       isSeen = (commands[at + 3] as number[]).some(alpha => rounded(alpha) > INVISIBLE_ALPHA);
-    else if (commands[at] !== codes.BEGIN_BITMAP_FILL) return;
+    else if (commands[at] !== command.BEGIN_BITMAP_FILL) return;
     if (isSeen) visible++;
     else invisible++;
   });
@@ -159,13 +144,13 @@ function isInvisible(graphics: Drawing): boolean {
 }
 
 /** Gives all fills the marking colour. */
-function paint(graphics: Drawing, alpha: number): void {
+function paint(graphics: Graphics, alpha: number): void {
   graphics.__consumeSources();
   eachCommand(graphics, (commands, at) => {
-    if (commands[at] === codes.BEGIN_FILL) {
+    if (commands[at] === command.BEGIN_FILL) {
       commands[at + 1] = MARK_COLOR;
       commands[at + 2] = alpha;
-    } else if (commands[at] === codes.BEGIN_GRADIENT_FILL) {
+    } else if (commands[at] === command.BEGIN_GRADIENT_FILL) {
       commands[at + 2] = (commands[at + 2] as number[]).map(() => MARK_COLOR);
       commands[at + 3] = (commands[at + 3] as number[]).map(() => alpha);
     }

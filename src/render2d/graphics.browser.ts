@@ -1,0 +1,210 @@
+import { afterEach, describe, test } from 'vitest';
+import { Matrix } from '../core/geom/Matrix';
+import { Rectangle } from '../core/geom/Rectangle';
+import '../display/bitmapCache';
+import '../display/contentCache';
+import type { DisplayObject } from '../display/DisplayObject';
+import { DisplayObjectInternal } from '../display/DisplayObjectInternal';
+import { DRAWABLE_BACK_BUFFER } from '../display/bits';
+import { Shape } from '../display/Shape';
+import { Sprite } from '../display/Sprite';
+import { makeStage } from '../display/testing/tree';
+import { current } from '../kernel/current';
+import { expectPicture } from '../testing/picture';
+import type { BitmapData } from './BitmapData';
+import type { Graphics } from './Graphics';
+import { openDrawing, paint, type TestContext } from './testing';
+
+const SIZE = 48;
+const COLUMNS = 8;
+
+const smiley = (): BitmapData =>
+  paint(16, 16, (x, y) => {
+    if (Math.hypot(x - 7.5, y - 7.5) > 7.5) return 0;
+    if ((y === 5 && (x === 5 || x === 10)) || (y === 10 && x > 4 && x < 11)) return 0xff000000;
+    return (0xff000000 | ((255 - 8 * x) << 16) | (200 << 8) | (12 * y)) >>> 0;
+  });
+
+const box = (width: number, height: number, x = 0, y = 0, angle = 0): Matrix => {
+  const matrix = new Matrix();
+  matrix.createGradientBox(width, height, angle, x, y);
+  return matrix;
+};
+
+/** Each draws into a square of 48 pixels. */
+const scenes: Record<string, (g: Graphics, shape: Shape) => void> = {
+  rectangle(g) {
+    g.beginFill(0xcc3300);
+    g.drawRect(4, 4, 40, 30);
+  },
+  'overlapping rectangles of one fill': g => {
+    g.beginFill(0x3366cc);
+    g.drawRect(4, 4, 30, 30);
+    g.drawRect(14, 14, 30, 30);
+  },
+  circle(g) {
+    g.beginFill(0x339933);
+    g.drawCircle(24, 24, 20);
+  },
+  ellipse(g) {
+    g.lineStyle(3, 0x222222);
+    g.beginFill(0xffcc00, 0.5);
+    g.drawEllipse(4, 12, 40, 24);
+  },
+  'round rectangles': g => {
+    g.beginFill(0x663399);
+    g.drawRoundRect(2, 2, 44, 20, 12);
+    g.beginFill(0x996633);
+    g.drawRoundRectComplex(2, 26, 44, 20, 0, 4, 8, 12);
+  },
+  'linear gradient': g => {
+    g.beginGradientFill('linear', [0xff0000, 0xffff00, 0x0000ff], [1, 1, 0.2], [0, 128, 255], box(40, 40, 4, 4, 0.6));
+    g.drawRect(4, 4, 40, 40);
+  },
+  'radial gradient': g => {
+    g.beginGradientFill('radial', [0xffffff, 0x003366], [1, 1], [0, 255], box(40, 40, 4, 4), 'pad', 'rgb', 0.5);
+    g.drawCircle(24, 24, 20);
+  },
+  'gradient without a matrix': g => {
+    g.beginGradientFill('linear', [0xff0000, 0x0000ff], [1, 1], [0, 255]);
+    g.drawCircle(24, 24, 20);
+  },
+  'lines as quads': g => {
+    g.lineStyle(4, 0x006699);
+    g.moveTo(6, 6);
+    g.lineTo(40, 12);
+    g.lineTo(10, 40);
+  },
+  'translucent lines': g => {
+    g.lineStyle(8, 0x006699, 0.5);
+    g.moveTo(8, 8);
+    g.lineTo(40, 12);
+    g.lineTo(10, 40);
+  },
+  'ends of lines': g => {
+    for (const [i, caps] of ['none', 'round', 'square'].entries()) {
+      g.lineStyle(8, 0x660000, 1, false, 'normal', caps);
+      g.moveTo(10, 10 + 14 * i);
+      g.curveTo(24, 4 + 14 * i, 38, 10 + 14 * i);
+    }
+  },
+  'a line above its fill, below the next': g => {
+    g.lineStyle(6, 0x000000);
+    g.beginFill(0xff9999);
+    g.drawCircle(18, 18, 12);
+    g.beginFill(0x99ff99);
+    g.drawCircle(30, 30, 12);
+  },
+  'coloured lines': g => {
+    g.lineStyle(8);
+    g.lineGradientStyle('linear', [0xff0000, 0x0000ff], [1, 1], [0, 255], box(40, 40, 4, 4));
+    g.moveTo(6, 8);
+    g.curveTo(24, 20, 42, 8);
+    g.lineStyle(12);
+    g.lineBitmapStyle(smiley());
+    g.moveTo(8, 32);
+    g.curveTo(24, 44, 40, 32);
+  },
+  'hairlines of a scaled shape': (g, shape) => {
+    shape.scaleX = shape.scaleY = 4;
+    g.lineStyle(0, 0);
+    g.moveTo(1, 1);
+    g.cubicCurveTo(1, 11, 11, 1, 11, 11);
+  },
+  bitmap(g) {
+    g.beginBitmapFill(smiley(), new Matrix(2, 0, 0, 2, 8, 8), false);
+    g.drawRect(8, 8, 32, 32);
+  },
+  'smoothed part of a bitmap': g => {
+    g.beginBitmapFill(smiley(), new Matrix(2.5, 0, 0, 2.5, 4, 4), false, true);
+    g.drawRect(4, 4, 22, 30);
+  },
+  'part of a mirrored bitmap': g => {
+    g.beginBitmapFill(smiley(), new Matrix(-2.5, 0, 0, 2.5, 44, 4), false);
+    g.drawRect(4, 4, 22, 30);
+  },
+  'repeated bitmap': g => {
+    g.beginBitmapFill(smiley(), new Matrix(1, 0, 0, 1, 5, 5));
+    g.drawRect(2, 2, 44, 44);
+  },
+  'turned, repeated bitmap': g => {
+    g.beginBitmapFill(smiley(), new Matrix(0.8, 0.6, -0.6, 0.8, 5, 5));
+    g.drawRect(2, 2, 44, 44);
+  },
+  'turned bitmap, cut': g => {
+    g.beginBitmapFill(smiley(), new Matrix(2, 1.5, -1.5, 2, 24, -4), false);
+    g.drawRect(4, 4, 40, 24);
+  },
+  'bitmap in a circle': g => {
+    g.beginBitmapFill(smiley(), new Matrix(1.2, 0, 0, 1.2, 5, 5), true, true);
+    g.drawCircle(24, 24, 20);
+  },
+  triangles(g) {
+    g.beginFill(0x336699);
+    g.lineStyle(1, 0xffffff);
+    g.moveTo(4, 4);
+    g.lineTo(44, 4);
+    g.lineTo(4, 44);
+  },
+  'seams between fills': g => {
+    for (let i = 0; i < 4; i++) {
+      g.beginFill(0x222222);
+      g.moveTo(4 + 10.3 * i, 4);
+      g.lineTo(4 + 10.3 * (i + 1), 4);
+      g.curveTo(4 + 10.3 * (i + 1), 24, 4 + 10.3 * (i + 1), 44);
+      g.lineTo(4 + 10.3 * i, 44);
+    }
+  },
+  'nine slices': (g, shape) => {
+    g.beginFill(0x884400);
+    g.drawRoundRect(0, 0, 24, 24, 16);
+    g.beginFill(0xffcc88);
+    g.drawRoundRect(3, 3, 18, 18, 12);
+    shape.scale9Grid = new Rectangle(10, 10, 4, 4);
+    shape.scaleX = 1.9;
+    shape.scaleY = 1.4;
+  },
+};
+
+describe.each([2, 1] as const)('WebGL %d', version => {
+  let drawing: TestContext;
+  afterEach(() => {
+    drawing.close();
+    current.stage = null;
+  });
+
+  test('drawings look as they should', async () => {
+    const { stage } = makeStage();
+    const rows = Math.ceil(Object.keys(scenes).length / COLUMNS);
+    drawing = openDrawing(version, SIZE * COLUMNS, SIZE * rows);
+    for (const [i, draw] of Object.values(scenes).entries()) {
+      const cell = new Sprite();
+      const shape = new Shape();
+      draw(shape.graphics, shape);
+      cell.x = SIZE * (i % COLUMNS);
+      cell.y = SIZE * Math.floor(i / COLUMNS);
+      cell.addChild(shape);
+      stage.addChild(cell);
+    }
+    frame(stage);
+    await expectPicture(drawing.canvas, 'src/render2d/pictures/graphics', { mayDiffer: 30 });
+  });
+
+  /** Draws the tree as the stage does. */
+  function frame(root: DisplayObject): void {
+    const { ctx } = drawing;
+    const internal = root.__internal;
+    const scope = DisplayObjectInternal.__setPublicScope(0);
+    ctx.batchStart();
+    internal.__drawable = 0;
+    internal.__predraw(ctx, 0, 0);
+    ctx.enter((internal.__drawable & DRAWABLE_BACK_BUFFER) !== 0);
+    ctx.save().fill(0xffffffff);
+    internal.__draw(ctx, false);
+    internal.__setDirty0();
+    ctx.restore();
+    ctx.batchStop();
+    ctx.present();
+    DisplayObjectInternal.__setPublicScope(scope);
+  }
+});
