@@ -16,6 +16,7 @@ import './contentCache';
 import type { DisplayObject } from './DisplayObject';
 import type { DisplayObjectContainer } from './DisplayObjectContainer';
 import { DisplayObjectInternal } from './DisplayObjectInternal';
+import { Shape } from './Shape';
 import { Sprite } from './Sprite';
 import { box, makeStage } from './testing/tree';
 
@@ -156,6 +157,17 @@ describe.each([2, 1] as const)('WebGL %d', version => {
       // Masks without a parent stand on the stage.
       plain: () => place(part(5, 2, 9, 6), 18, 14),
     },
+    'a drawing as a mask': {
+      cached: () => {
+        const masked = bitmap(10, 10);
+        const mask = new Shape();
+        mask.graphics.beginFill(0, 0.1);
+        mask.graphics.drawRect(15, 14, 12, 9);
+        masked.mask = mask;
+        return masked;
+      },
+      plain: () => place(part(5, 4, 12, 9), 15, 14),
+    },
     'erasing within a layer': {
       cached: () => {
         const hole = Object.assign(place(new Bitmap(paint(40, 10, () => 0xff000000)), 10, 5), { blendMode: 'erase' });
@@ -239,6 +251,31 @@ describe.each([2, 1] as const)('WebGL %d', version => {
     expectSame(changed, draw(...plain));
   });
 
+  /** A ring with a hole: too much for quads, so it is rasterised. */
+  function ring(x: number, y: number): Shape {
+    const shape = place(new Shape(), x, y);
+    shape.graphics.beginFill(0xcc3300);
+    shape.graphics.drawCircle(0, 0, 14);
+    shape.graphics.drawCircle(0, 0, 6);
+    return shape;
+  }
+
+  test('drawings look the same through a cache, and follow what code draws on', () => {
+    const plain = draw(ring(30, 30));
+    const holder = Object.assign(box(place(new Sprite(), 10, 10), ring(20, 20)), { cacheAsBitmap: true });
+    expectSame(draw(holder), plain);
+    const shape = ring(30, 30);
+    draw(shape);
+    for (let i = 0; i < 3; i++) frame();
+    const { graphics } = shape;
+    for (let i = 0; i < 3; i++) frame();
+    graphics.clear();
+    graphics.beginFill(0x0000ff);
+    graphics.drawRect(-5, -5, 10, 10);
+    const square = place(new Bitmap(paint(10, 10, () => 0xff0000ff)), 25, 25);
+    expectSame(frame(), draw(square));
+  });
+
   test('a nine-slice grid keeps the corners', async () => {
     const owner = Object.assign(new Sprite(), { scale9Grid: new Rectangle(4, 4, 8, 6) });
     const image = paint(16, 14, (x, y) => {
@@ -277,17 +314,30 @@ describe.each([2, 1] as const)('WebGL %d', version => {
     },
   });
 
-  test('filters get the room that they need, in each other and under masks', () => {
-    const inner = Object.assign(bitmap(10, 20, ground(10, 8)), { filters: [echo(-6, 0), echo(0, 12)] });
-    const outer = Object.assign(box(new Sprite(), inner), { filters: [echo(30, -15)] });
-    const copies = [0, 1, 2, 3, 4, 5, 6, 7].map(i =>
-      bitmap(10 - (i & 1 ? 0 : 6) + (i & 4 ? 0 : 30), 20 + (i & 2 ? 0 : 12) - (i & 4 ? 0 : 15), ground(10, 8)),
-    );
-    const expected = draw(...copies);
-    expectSame(draw(outer), expected);
-    const mask = (): Bitmap => new Bitmap(ground(20, HEIGHT));
-    const masked = draw(Object.assign(box(new Sprite(), ...copies), { mask: mask() }));
-    expectSame(draw(Object.assign(outer, { mask: mask() })), masked);
+  test('filters get the room that they need, and work before the masks of movies, but after those of code', () => {
+    /** A picture with two echoes, in a sprite with a third. */
+    const filtered = (): Sprite => {
+      const inner = Object.assign(bitmap(10, 20, ground(10, 8)), { filters: [echo(-6, 0), echo(0, 12)] });
+      return Object.assign(box(new Sprite(), inner), { filters: [echo(30, -15)] });
+    };
+    const mask = (x = 0, y = 0): Sprite => box(new Sprite(), bitmap(x, y, ground(14, HEIGHT)));
+    const copies = (dx: int, dy: int): Sprite =>
+      box(new Sprite(), ...[4, 10].flatMap(x => [32, 20].map(y => bitmap(x + dx, y + dy, ground(10, 8)))));
+    expectSame(draw(filtered()), draw(copies(30, -15), copies(0, 0)));
+
+    const byCode = Object.assign(filtered(), { mask: mask() });
+    const parts = [
+      Object.assign(copies(30, -15), { mask: mask(30, -15) }),
+      Object.assign(copies(0, 0), { mask: mask() }),
+    ];
+    expectSame(draw(byCode), draw(...parts));
+
+    const [byMovie, layer] = [filtered(), mask()];
+    layer.__internal.__maskingLayer = 1;
+    draw(byMovie);
+    byMovie.__internal.__setMaskInternal(layer);
+    const whole = Object.assign(box(new Sprite(), copies(30, -15), copies(0, 0)), { mask: mask() });
+    expectSame(frame(), draw(whole));
   });
 
   test('a change shows through several caches after a rest', () => {
