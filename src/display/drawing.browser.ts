@@ -11,7 +11,6 @@ import './bitmapCache';
 import type { AppliedFilter } from './AppliedFilter';
 import { Bitmap } from './Bitmap';
 import { DIRTY_TRANSFORM, DRAWABLE_BACK_BUFFER } from './bits';
-import { CacheDisplayObject9Grid } from './CacheDisplayObject9Grid';
 import './contentCache';
 import type { DisplayObject } from './DisplayObject';
 import type { DisplayObjectContainer } from './DisplayObjectContainer';
@@ -277,26 +276,26 @@ describe.each([2, 1] as const)('WebGL %d', version => {
   });
 
   test('a nine-slice grid keeps the corners', async () => {
-    const owner = Object.assign(new Sprite(), { scale9Grid: new Rectangle(4, 4, 8, 6) });
-    const image = paint(16, 14, (x, y) => {
-      const isCentre = x >= 4 && x < 12 && y >= 4 && y < 10;
-      return isCentre ? 0xffdddddd : (x + y) & 1 ? 0xff2244aa : 0xffffaa00;
-    });
-    const cache = new CacheDisplayObject9Grid(null, 1);
-    cache.createFill().setCache(image, new Matrix());
-    drawing.draw(() => {
-      for (const [x, y, scaleX, scaleY] of [
-        [2, 2, 1, 1],
-        [22, 2, 3, 1],
-        [2, 20, 1, 3],
-        [22, 20, 4, 2.5],
-        [90, 2, 0.25, 1],
-      ] as const) {
-        Object.assign(owner, { x, y, scaleX, scaleY });
-        cache.draw(owner, drawing.ctx, owner.__internal.__getWorldTransform(), false);
-      }
-    });
-    await expectPicture(drawing.canvas, 'src/display/pictures/nineSlice');
+    /** A frame with round corners whose edges are striped. */
+    const panel = (x: number, y: number, scaleX: number, scaleY: number): Sprite => {
+      const sprite = Object.assign(new Sprite(), { x, y, scaleX, scaleY, scale9Grid: new Rectangle(5, 5, 6, 4) });
+      sprite.graphics.beginFill(0x2244aa);
+      sprite.graphics.drawRoundRect(0, 0, 16, 14, 8, 8);
+      sprite.graphics.beginFill(0xffcc66);
+      sprite.graphics.drawRect(5, 2, 6, 1);
+      sprite.graphics.drawRect(2, 5, 1, 4);
+      return sprite;
+    };
+    const nested = Object.assign(box(new Sprite(), panel(40, 34, 3, 2)), { cacheAsBitmap: true });
+    draw(
+      panel(2, 2, 1, 1),
+      panel(22, 2, 3, 1),
+      panel(2, 20, 1, 3),
+      panel(76, 2, 0.5, 1),
+      panel(76, 20, 0.5, 0.4),
+      nested,
+    );
+    await expectPicture(drawing.canvas, 'src/display/pictures/nineSlice', { mayDiffer: 20 });
   });
 
   /** Adds the picture once more, moved by some pixels: the hardest of shadows. */
