@@ -1,6 +1,8 @@
 import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { Random } from '../core/utils/Random';
 import { current } from '../kernel/current';
 import type { Bitmap } from './Bitmap';
+import type { DisplayObjectContainer } from './DisplayObjectContainer';
 import { Sprite } from './Sprite';
 import { box, forest, makeStage, picture, type TestStage } from './testing/tree';
 
@@ -83,6 +85,48 @@ test('an object counts as animated from the second frame in a row in which its m
     return bitmap.__internal.__matrixAnim;
   });
   expect(counters).toEqual([1, 2, 2, 1, 0]);
+});
+
+test('whatever changes, the canvas shows the tree as it is', () => {
+  Random.seed(3);
+  const pick = <T>(list: readonly T[]): T => list[Random.value(list.length)]!;
+  const pictures = Array.from({ length: 30 }, (_, i) => picture(10 + i, 10));
+  const data = pictures.map(({ bitmapData }) => bitmapData!);
+  const sprites = Array.from({ length: 15 }, () => new Sprite());
+  const objects = [...pictures, ...sprites];
+  const places = [-5000, -20, 0, 50, 300, 695, 5000];
+  const changes: (() => void)[] = [
+    () => (pick(objects).x = pick(places)),
+    () => (pick(objects).y = pick(places) / 2),
+    () => (pick(objects).visible = Random.value(3) > 0),
+    () => (pick(objects).alpha = Random.value(3) / 2),
+    () => (pick(pictures).bitmapData = Random.value(4) ? pick(data) : null),
+    () => pick(objects).parent?.removeChildAt(0),
+    () => {
+      const [parent, child] = [Random.value(3) ? pick(sprites) : page.stage, pick(objects)];
+      if (!(child as Sprite).contains?.(parent)) parent.addChildAt(child, Random.value(3));
+    },
+  ];
+
+  /** What can be seen below a container, as a fresh look at it tells. */
+  function look(parent: DisplayObjectContainer, x: number, y: number): string[] {
+    return Array.from({ length: parent.numChildren }, (_, i) => parent.getChildAt(i)!).flatMap(child => {
+      if (!child.visible || child.alpha === 0) return [];
+      const [left, top] = [x + child.x, y + child.y];
+      if (child instanceof Sprite) return look(child, left, top);
+      const width = (child as Bitmap).bitmapData?.width ?? 0;
+      const isSeen = width > 0 && left < 700 && left + width > 0 && top < 470 && top + 10 > 0;
+      return isSeen ? [`${width} at ${left}, ${top}`] : [];
+    });
+  }
+
+  let canvas: string[] = [];
+  for (let step = 0; step < 20_000; step++) {
+    pick(changes)();
+    if (Random.value(3)) continue;
+    if (page.frame()) canvas = page.ctx.drawn.map(({ bitmap, x, y }) => `${bitmap._width} at ${x}, ${y}`);
+    expect(canvas, `step ${step}`).toEqual(look(page.stage, 0, 0));
+  }
 });
 
 test('a tree that stands still allocates nothing', () => {
