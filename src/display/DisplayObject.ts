@@ -33,6 +33,7 @@ import {
 import { DisplayObjectInternal } from './DisplayObjectInternal';
 import type { DisplayObjectContainer } from './DisplayObjectContainer';
 import type { LoaderInfo } from './LoaderInfo';
+import { finiteOrZero } from './PlacedObject';
 import { Registry } from './Registry';
 import type { Stage } from './Stage';
 
@@ -47,7 +48,7 @@ export interface VideoObject extends DisplayObject {
  */
 export class DisplayObject extends EventDispatcher implements IBitmapDrawable {
   static {
-    as3(this, 'flash.display::DisplayObject', { implements: [IBitmapDrawable], fields: { __name: null } });
+    as3(this, 'flash.display::DisplayObject', { implements: [IBitmapDrawable], fields: { __name: null, __tag: null } });
   }
 
   /** @internal Who hears the events that the stage sends to everybody, by their types. */
@@ -65,6 +66,8 @@ export class DisplayObject extends EventDispatcher implements IBitmapDrawable {
   declare readonly __internal: DisplayObjectInternal;
   /** @internal */
   declare __name: string | null;
+  /** @internal The definition in a movie that the object was made from. */
+  declare __tag: unknown;
 
   constructor() {
     super();
@@ -647,8 +650,6 @@ const measured = new Rectangle();
 const toTarget = new Matrix();
 const mouse = new Point();
 const filterList: AppliedFilter[] = [];
-
-const finiteOrZero = (value: number): number => (value > -Infinity && value < Infinity ? +value : 0);
 
 const above = (object: DisplayObject): DisplayObject | null =>
   object.__internal.__parent ?? object.__internal.__disposableParent;

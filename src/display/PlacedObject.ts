@@ -425,4 +425,5 @@ export abstract class PlacedObject {
   }
 }
 
-const finiteOrZero = (value: number): number => (value > -Infinity && value < Infinity ? +value : 0);
+/** What a matrix can take: a number that is not finite would spread to the whole subtree. */
+export const finiteOrZero = (value: number): number => (value > -Infinity && value < Infinity ? +value : 0);
