@@ -44,6 +44,24 @@ const QUARTERS = [
 
 const unit = (value: number): number => Math.min(Math.max(value, 0), 1);
 
+/** The arguments of both gradient commands. */
+type Gradient = [
+  type: string,
+  colors: any[],
+  alphas: any[],
+  ratios: any[],
+  matrix?: Matrix | null,
+  spreadMethod?: string,
+  interpolationMethod?: string,
+  focalPointRatio?: number,
+];
+
+/** A gradient that the drawing can keep. What is out of range is cut in the caller's lists too. */
+function ownGradient(...[type, colors, alphas, ratios, matrix, ...more]: Gradient): Gradient {
+  clampGradient(alphas, ratios);
+  return [type, colors.slice(), alphas.slice(), ratios.slice(), matrix && matrix.clone(), ...more];
+}
+
 function clampGradient(alphas: number[], ratios: number[]): void {
   for (let i = 0; i < alphas.length; i++) alphas[i] = unit(alphas[i]!);
   for (let i = 0; i < ratios.length; i++) ratios[i] = Math.min(Math.max(ratios[i]!, 0), 255);
@@ -102,7 +120,6 @@ export class Graphics {
     this.__beginFill(color >>> 0, unit(alpha));
   }
 
-  /** Alphas beyond 0 to 1 and ratios beyond 0 to 255 are cut in the caller's lists too. */
   beginGradientFill(
     type: string,
     colors: any[],
@@ -113,18 +130,9 @@ export class Graphics {
     interpolationMethod: string = 'rgb',
     focalPointRatio: number = 0,
   ): void {
-    clampGradient(alphas, ratios);
+    const own = ownGradient(type, colors, alphas, ratios, matrix, spreadMethod, interpolationMethod, focalPointRatio);
     this.__consumeSources();
-    this.__beginGradientFill(
-      type,
-      colors.slice(),
-      alphas.slice(),
-      ratios.slice(),
-      matrix && matrix.clone(),
-      spreadMethod,
-      interpolationMethod,
-      focalPointRatio,
-    );
+    this.__beginGradientFill(...own);
   }
 
   beginBitmapFill(
@@ -174,18 +182,9 @@ export class Graphics {
     interpolationMethod: string = 'rgb',
     focalPointRatio: number = 0,
   ): void {
-    clampGradient(alphas, ratios);
+    const own = ownGradient(type, colors, alphas, ratios, matrix, spreadMethod, interpolationMethod, focalPointRatio);
     this.__consumeSources();
-    this.__lineGradientStyle(
-      type,
-      colors.slice(),
-      alphas.slice(),
-      ratios.slice(),
-      matrix && matrix.clone(),
-      spreadMethod,
-      interpolationMethod,
-      focalPointRatio,
-    );
+    this.__lineGradientStyle(...own);
   }
 
   lineBitmapStyle(
@@ -442,19 +441,8 @@ export class Graphics {
   }
 
   /** @internal The lists and the matrix become the drawing's own. */
-  __beginGradientFill(
-    type: string,
-    colors: any[],
-    alphas: any[],
-    ratios: any[],
-    matrix: Matrix | null = null,
-    spread: string = 'pad',
-    interpolation: string = 'rgb',
-    focalPoint: number = 0,
-  ): void {
-    clampGradient(alphas, ratios);
-    const { BEGIN_GRADIENT_FILL } = command;
-    this._commands.push(BEGIN_GRADIENT_FILL, type, colors, alphas, ratios, matrix, spread, interpolation, focalPoint);
+  __beginGradientFill(...gradient: Gradient): void {
+    this.__addGradient(command.BEGIN_GRADIENT_FILL, gradient);
   }
 
   /** @internal */
@@ -487,19 +475,8 @@ export class Graphics {
   }
 
   /** @internal */
-  __lineGradientStyle(
-    type: string,
-    colors: any[],
-    alphas: any[],
-    ratios: any[],
-    matrix: Matrix | null = null,
-    spread: string = 'pad',
-    interpolation: string = 'rgb',
-    focalPoint: number = 0,
-  ): void {
-    clampGradient(alphas, ratios);
-    const { LINE_GRADIENT_STYLE } = command;
-    this._commands.push(LINE_GRADIENT_STYLE, type, colors, alphas, ratios, matrix, spread, interpolation, focalPoint);
+  __lineGradientStyle(...gradient: Gradient): void {
+    this.__addGradient(command.LINE_GRADIENT_STYLE, gradient);
   }
 
   /** @internal */
@@ -546,6 +523,13 @@ export class Graphics {
   __modified(flags: int): void {
     this._dirty = true;
     this.__disposeCache(0);
+  }
+
+  private __addGradient(code: int, gradient: Gradient): void {
+    const [type, colors, alphas, ratios, matrix = null, spread = 'pad', interpolation = 'rgb', focalPoint = 0] =
+      gradient;
+    clampGradient(alphas, ratios);
+    this._commands.push(code, type, colors, alphas, ratios, matrix, spread, interpolation, focalPoint);
   }
 
   private __addBitmap(bitmap: BitmapData): BitmapData {

@@ -97,7 +97,7 @@ export class PathAnalyzer {
   }
 }
 
-function findBoxes(commands: any[], isMask: boolean): FillBox[] {
+function findBoxes(c: any[], isMask: boolean): FillBox[] {
   const boxes: FillBox[] = [];
   let strength = 0;
   const endFill = (): void => {
@@ -112,29 +112,28 @@ function findBoxes(commands: any[], isMask: boolean): FillBox[] {
     path.moveTo(path.x, path.y);
   };
   path.clear();
-  for (let i = 0; i < commands.length; i += 1 + command.ARGUMENTS_LENGTH[commands[i]]!) {
-    const [code, a, b, c, d, e, f] = [0, 1, 2, 3, 4, 5, 6].map(offset => commands[i + offset]);
-    switch (code) {
+  for (let i = 0; i < c.length; i += 1 + command.ARGUMENTS_LENGTH[c[i]]!) {
+    switch (c[i]) {
       case command.BEGIN_FILL:
       case command.BEGIN_GRADIENT_FILL:
       case command.BEGIN_BITMAP_FILL:
         endFill();
-        strength = fillOpacity(commands, i, isMask);
+        strength = fillOpacity(c, i, isMask);
         break;
       case command.END_FILL:
         endFill();
         break;
       case command.MOVE_TO:
-        path.moveTo(a, b);
+        path.moveTo(c[i + 1], c[i + 2]);
         break;
       case command.LINE_TO:
-        path.lineTo(a, b);
+        path.lineTo(c[i + 1], c[i + 2]);
         break;
       case command.CURVE_TO:
-        path.curveTo(a, b, c, d);
+        path.curveTo(c[i + 1], c[i + 2], c[i + 3], c[i + 4]);
         break;
       case command.CUBIC_CURVE_TO:
-        path.cubicCurveTo(a, b, c, d, e, f);
+        path.cubicCurveTo(c[i + 1], c[i + 2], c[i + 3], c[i + 4], c[i + 5], c[i + 6]);
     }
   }
   endFill();

@@ -1,9 +1,9 @@
 import { Bounds } from '../core/utils/Bounds';
 
-/** Where a quadratic curve turns on one axis; its end where it doesn't. */
+/** Where a quadratic curve turns on one axis; its start where it doesn't. */
 function turningPoint(p0: number, p1: number, p2: number): number {
   const t = (p0 - p1) / (p0 - 2 * p1 + p2);
-  if (!(t >= 0 && t <= 1)) return p2;
+  if (!(t >= 0 && t <= 1)) return p0;
   return (1 - t) * (1 - t) * p0 + 2 * (1 - t) * t * p1 + t * t * p2;
 }
 

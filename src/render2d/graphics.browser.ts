@@ -1,18 +1,20 @@
-import { afterEach, describe, test } from 'vitest';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { Matrix } from '../core/geom/Matrix';
 import { Rectangle } from '../core/geom/Rectangle';
 import '../display/bitmapCache';
 import '../display/contentCache';
-import type { DisplayObject } from '../display/DisplayObject';
+import type { CacheDisplayObject } from '../display/CacheDisplayObject';
+import type { DisplayObjectContainer } from '../display/DisplayObjectContainer';
 import { DisplayObjectInternal } from '../display/DisplayObjectInternal';
 import { DRAWABLE_BACK_BUFFER } from '../display/bits';
 import { Shape } from '../display/Shape';
 import { Sprite } from '../display/Sprite';
 import { makeStage } from '../display/testing/tree';
 import { current } from '../kernel/current';
-import { expectPicture } from '../testing/picture';
-import type { BitmapData } from './BitmapData';
-import type { Graphics } from './Graphics';
+import { expectPicture, pixelsOf } from '../testing/picture';
+import { BitmapData } from './BitmapData';
+import { CanvasRenderer } from './CanvasRenderer';
+import { Graphics } from './Graphics';
 import { openDrawing, paint, type TestContext } from './testing';
 
 const SIZE = 48;
@@ -120,7 +122,7 @@ const scenes: Record<string, (g: Graphics, shape: Shape) => void> = {
     g.drawRect(4, 4, 22, 30);
   },
   'part of a mirrored bitmap': g => {
-    g.beginBitmapFill(smiley(), new Matrix(-2.5, 0, 0, 2.5, 44, 4), false);
+    g.beginBitmapFill(smiley(), new Matrix(-2, 0, 0, 2, 40, 4), false);
     g.drawRect(4, 4, 22, 30);
   },
   'repeated bitmap': g => {
@@ -166,34 +168,25 @@ const scenes: Record<string, (g: Graphics, shape: Shape) => void> = {
   },
 };
 
+/** Scenes that are drawn as quads, and look the same when they are rasterised. */
+const simple = ['rectangle', 'bitmap', 'smoothed part of a bitmap', 'part of a mirrored bitmap', 'repeated bitmap'];
+
 describe.each([2, 1] as const)('WebGL %d', version => {
   let drawing: TestContext;
+  let stage: DisplayObjectContainer;
+  beforeEach(() => {
+    ({ stage } = makeStage());
+    drawing = openDrawing(version, SIZE * COLUMNS, SIZE * Math.ceil(Object.keys(scenes).length / COLUMNS));
+  });
   afterEach(() => {
     drawing.close();
     current.stage = null;
   });
 
-  test('drawings look as they should', async () => {
-    const { stage } = makeStage();
-    const rows = Math.ceil(Object.keys(scenes).length / COLUMNS);
-    drawing = openDrawing(version, SIZE * COLUMNS, SIZE * rows);
-    for (const [i, draw] of Object.values(scenes).entries()) {
-      const cell = new Sprite();
-      const shape = new Shape();
-      draw(shape.graphics, shape);
-      cell.x = SIZE * (i % COLUMNS);
-      cell.y = SIZE * Math.floor(i / COLUMNS);
-      cell.addChild(shape);
-      stage.addChild(cell);
-    }
-    frame(stage);
-    await expectPicture(drawing.canvas, 'src/render2d/pictures/graphics', { mayDiffer: 30 });
-  });
-
   /** Draws the tree as the stage does. */
-  function frame(root: DisplayObject): void {
+  function frame(): HTMLCanvasElement {
     const { ctx } = drawing;
-    const internal = root.__internal;
+    const internal = stage.__internal;
     const scope = DisplayObjectInternal.__setPublicScope(0);
     ctx.batchStart();
     internal.__drawable = 0;
@@ -206,5 +199,151 @@ describe.each([2, 1] as const)('WebGL %d', version => {
     ctx.batchStop();
     ctx.present();
     DisplayObjectInternal.__setPublicScope(scope);
+    return drawing.canvas;
   }
+
+  function add(draw: (g: Graphics, shape: Shape) => void, x = 0, y = 0): Shape {
+    const cell = Object.assign(new Sprite(), { x, y });
+    const shape = new Shape();
+    draw(shape.graphics, shape);
+    cell.addChild(shape);
+    stage.addChild(cell);
+    return shape;
+  }
+
+  const cacheOf = (shape: Shape): CacheDisplayObject | null => {
+    const graphics = shape.__internal._graphics!;
+    return graphics._cache ?? graphics._suitableCache;
+  };
+  const bitmapOf = (shape: Shape): BitmapData | null | undefined => cacheOf(shape)?.getPartAt(0)?.getCache();
+
+  /** An instance of a shape, as movies make them. */
+  function instance(shape: Graphics, scale = 1): Shape {
+    const object = Object.assign(new Shape(), { scaleX: scale, scaleY: scale });
+    Graphics.__clone__lazy(shape, (object.__internal._graphics = new Graphics()));
+    stage.addChild(object);
+    return object;
+  }
+
+  test('drawings look as they should', async () => {
+    for (const [i, draw] of Object.values(scenes).entries())
+      add(draw, SIZE * (i % COLUMNS), SIZE * Math.floor(i / COLUMNS));
+    await expectPicture(frame(), 'src/render2d/pictures/graphics', { mayDiffer: 30 });
+  });
+
+  test.each(simple)('quads and a rasterised picture show the same %s', name => {
+    const shape = add(scenes[name]!);
+    const quads = pixelsOf(frame()).data;
+    expect(cacheOf(shape)!._simplified).toBe(1);
+    shape.__internal._graphics!._renderingMode = 'quality';
+    shape.graphics.lineTo(0, 0);
+    const picture = pixelsOf(frame()).data;
+    expect(cacheOf(shape)!._simplified).toBe(0);
+    expect(quads.filter((value, i) => Math.abs(value - picture[i]!) > 24)).toHaveLength(0);
+  });
+
+  test('instances of a shape share its picture at similar scales, until one is drawn into', () => {
+    const shape = new Graphics();
+    shape.beginFill(0xff0000);
+    shape.drawCircle(50, 50, 20);
+    const first = instance(shape);
+    frame();
+    const similar = instance(shape, 1.2);
+    const large = instance(shape, 1.3);
+    frame();
+    const picture = bitmapOf(first)!;
+    const uidOf = (object: Shape): int => bitmapOf(object)!._uid;
+    expect(uidOf(similar)).toBe(picture._uid);
+    expect(uidOf(large)).not.toBe(picture._uid);
+
+    // The picture passes to the one that goes on using it.
+    first.graphics.drawCircle(50, 50, 10);
+    frame();
+    expect(uidOf(first)).not.toBe(picture._uid);
+    expect(uidOf(similar)).toBe(picture._uid);
+    expect(picture._invalid).toBe(false);
+    similar.graphics.clear();
+    expect(picture._invalid).toBe(true);
+  });
+
+  test('a changed bitmap shows in all drawings that it fills', () => {
+    const bitmap = new BitmapData(8, 8, true, 0xffff0000);
+    const shape = new Graphics();
+    shape.beginBitmapFill(bitmap);
+    shape.drawCircle(20, 20, 10);
+    const quad = new Graphics();
+    quad.beginBitmapFill(bitmap);
+    quad.drawRect(40, 0, 40, 40);
+    for (const drawn of [shape, quad]) instance(drawn).x = instance(drawn).y = 100;
+    const colors = (): string[] => {
+      const { data, width } = pixelsOf(frame());
+      return [20, 120, 60, 160].map((x, i) =>
+        data
+          .slice(4 * ((i % 2 ? 20 : 120) * width + x))
+          .slice(0, 3)
+          .join(),
+      );
+    };
+    expect(colors()).toEqual(Array(4).fill('255,0,0'));
+    bitmap.fillRect(bitmap.rect, 0xff0000ff);
+    expect(colors()).toEqual(Array(4).fill('0,0,255'));
+  });
+
+  test('exact hits are those of the picture, and leave the GPU alone', () => {
+    const ring = add(g => {
+      g.beginFill(0xff0000);
+      g.drawCircle(20, 20, 20);
+      g.drawCircle(20, 20, 10);
+    }, 10);
+    const read = vi.spyOn(drawing.ctx, 'updatePixelsAtBitmapData');
+    frame();
+    const hits = (shapeFlag: boolean): boolean[] =>
+      [11, 15, 30, 45, 60].map(x => ring.hitTestPoint(x, x === 11 ? 1 : 20, shapeFlag));
+    expect(hits(false)).toEqual([true, true, true, true, false]);
+    expect(hits(true)).toEqual([false, true, false, true, false]);
+    expect(read).not.toHaveBeenCalled();
+  });
+
+  test('a mask is the shape of all fills, however faint, without its lines', () => {
+    const mask = add(g => {
+      g.lineStyle(10, 0);
+      g.beginFill(0, 0.001);
+      g.drawCircle(20, 20, 10);
+    });
+    const ground = add(g => {
+      g.beginFill(0x0000ff);
+      g.drawRect(0, 0, 40, 40);
+    });
+    ground.mask = mask;
+    const { data, width } = pixelsOf(frame());
+    const at = (x: number): number => data[4 * (20 * width + x)]!;
+    expect([at(7), at(12), at(20), at(28), at(33)]).toEqual([255, 0, 0, 0, 255]);
+  });
+});
+
+test('a drawing that fails leaves the canvas as it was, and so does one that is odd', () => {
+  const context = document.createElement('canvas').getContext('2d')!;
+  const paint = (draw: (g: Graphics) => void): void => {
+    const graphics = new Graphics();
+    draw(graphics);
+    CanvasRenderer.renderGraphics(context, graphics, new Matrix(2, 0, 0, 2), 0, true);
+  };
+  const state = (): unknown[] => [context.getTransform().a, context.fillStyle, context.lineWidth, context.lineCap];
+  const before = state();
+  expect(() =>
+    paint(g => {
+      g.lineStyle(5);
+      g.beginBitmapFill(new BitmapData(1, 1));
+      g._commands[g._commands.length - 4] = { _version: 0 };
+      g.drawRect(0, 0, 10, 10);
+    }),
+  ).toThrow();
+  expect(state()).toEqual(before);
+  // The colour without a ratio is left out.
+  paint(g => {
+    g.beginGradientFill('linear', [0xff0000, 0xff0000, 0x0000ff], [1, 1, 1], [0, 255]);
+    g.drawRect(0, 0, 10, 10);
+  });
+  expect([...context.getImageData(5, 5, 1, 1).data]).toEqual([255, 0, 0, 255]);
+  expect(state()).toEqual(before);
 });
