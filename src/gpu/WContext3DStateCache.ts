@@ -16,14 +16,15 @@ type Slot = Exclude<keyof WContext3DStateCache, 'clearSettings' | `update${strin
 /**
  * What the context last asked of WebGL. It offers each value here first; the answer tells whether WebGL must be told.
  *
- * The filter is off: every offer is answered with true. With `disableCache` false, WebGL hears of changes only.
+ * WebGL hears of changes only, which saves a phone most of the calls of a frame. With `disableCache` it hears everything:
+ * for hunting a driver that forgets its state.
  */
 export class WContext3DStateCache {
   static {
     as3(this, 'flash.__native.renderer3D.state::WContext3DStateCache');
   }
 
-  static disableCache: boolean = true;
+  static disableCache: boolean = false;
 
   _srcBlendFactor!: Factor;
   _destBlendFactor!: Factor;

@@ -193,7 +193,7 @@ describe.each([2, 1] as const)('WebGL %i', version => {
   });
 
   describe('a steady frame', () => {
-    afterEach(() => void (WContext3DStateCache.disableCache = true));
+    afterEach(() => void (WContext3DStateCache.disableCache = false));
 
     function steadyFrame(): string[] {
       const { context, recording } = recordContext(version);
@@ -228,12 +228,12 @@ describe.each([2, 1] as const)('WebGL %i', version => {
       return recording.take().map(([name]) => name);
     }
 
-    test('is nothing but draws when the filter is on', () => {
-      WContext3DStateCache.disableCache = false;
+    test('is nothing but draws', () => {
       expect(steadyFrame()).toEqual(['drawElements', 'drawElements', 'drawElements']);
     });
 
-    test('repeats its state as the filter stands', () => {
+    test('repeats its state when the filter is off', () => {
+      WContext3DStateCache.disableCache = true;
       expect(steadyFrame().filter(name => name === 'useProgram')).toHaveLength(3);
     });
   });

@@ -54,5 +54,5 @@ test.each([2, 1] as const)('state that repeats itself (WebGL %i)', version => {
     frame();
   };
   compare(`${DRAWS} draws on WebGL ${version}`, { 'all calls': filtered(true), 'changes only': filtered(false) });
-  WContext3DStateCache.disableCache = true;
+  WContext3DStateCache.disableCache = false;
 });
