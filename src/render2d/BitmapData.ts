@@ -1,9 +1,10 @@
 import { ColorTransform } from '../core/geom/ColorTransform';
 import { Matrix } from '../core/geom/Matrix';
-import { Point } from '../core/geom/Point';
+import type { Point } from '../core/geom/Point';
 import { Rectangle } from '../core/geom/Rectangle';
-import type { ByteArray } from '../core/utils/ByteArray';
+import { ByteArray } from '../core/utils/ByteArray';
 import { getNextPowerOfTwo } from '../core/utils/getNextPowerOfTwo';
+import { VectorUint, type Vector } from '../core/vector/vectors';
 import type { CacheDisplayObject } from '../display/CacheDisplayObject';
 import type { DisplayObject } from '../display/DisplayObject';
 import { WContext3DTextureFormat } from '../gpu/constants';
@@ -12,13 +13,21 @@ import { as3 } from '../kernel/class';
 import { current } from '../kernel/current';
 import { ArgumentError, Error, TypeError } from '../kernel/errors';
 import { logError } from '../kernel/log';
+import { BlendMode } from '../swf/data/BlendMode';
+import { copyChannel, merge, paletteMap, pixelDissolve, threshold as countAboveThreshold } from './combinePixels';
+import { applyFilter, colorTransform as transformColors, copyPixels, scroll, type BitmapFilter } from './drawPixels';
 import type { DynamicAtlasEntry } from './DynamicAtlasEntry';
 import { forgetPatterns } from './bitmapPatterns';
 import { decodeIntoTexture } from './decodeIntoTexture';
 import { popCanvas, pushCanvas } from './canvasPool';
+import { encodeBitmap } from './encodeBitmap';
+import { colorBounds, compare, histogram, hitTest } from './examinePixels';
+import { floodFill } from './floodFill';
 import { frame, pixelChanges } from './frame';
 import { IBitmapDrawable } from './IBitmapDrawable';
 import { copyRows, fillPixels, readPixel, storedColor, unmultiplied, writePixel } from './pixels';
+import { noise, perlinNoise } from './noise';
+import { getColors, setColors } from './transferPixels';
 import type { WebGLContext2D } from './WebGLContext2D';
 
 const clip = new Rectangle();
@@ -27,6 +36,16 @@ const setSize = (canvas: HTMLCanvasElement, width: int, height: int): void => {
   canvas.width = width;
   canvas.height = height;
 };
+
+function required<T>(value: T | null, name: string): T {
+  return value ?? Error.throwError(TypeError, 2007, name);
+}
+
+function requireCopy(source: BitmapData | null, rect: Rectangle | null, point: Point | null): void {
+  required(source, 'sourceBitmapData');
+  required(rect, 'sourceRect');
+  required(point, 'destPoint');
+}
 
 /**
  * Every bitmap of the runtime. Its content lives in up to two copies, a pixel array in main memory and a texture, and either
@@ -213,9 +232,8 @@ export class BitmapData implements IBitmapDrawable {
   }
 
   fillRect(rect: Rectangle, color: uint): void {
-    if (!rect) throw new TypeError('Parameter rect must be non-null.', 2007);
     if (this._invalid) return;
-    clip.__copyFrom(rect).__intersectInPlace(this._rect);
+    clip.__copyFrom(required(rect, 'rect')).__intersectInPlace(this._rect);
     if (clip.isEmpty()) return;
     if (clip.__equals(this._rect)) return this.__fillWhole(color);
     const { x, y, width, height } = clip;
@@ -225,6 +243,211 @@ export class BitmapData implements IBitmapDrawable {
     } finally {
       this.__drawingToTextureStop();
     }
+  }
+
+  // --- Operations on pixels ------------------------------------------------------------------------------------------
+
+  draw(
+    source: IBitmapDrawable,
+    matrix: Matrix | null = null,
+    colorTransform: ColorTransform | null = null,
+    blendMode: string | null = null,
+    clipRect: Rectangle | null = null,
+    smoothing: boolean = false,
+  ): void {
+    this.__drawWithQuality(source, matrix, colorTransform, BlendMode.AMF.get(blendMode!) ?? 1, clipRect, !!smoothing);
+  }
+
+  drawWithQuality(
+    source: IBitmapDrawable,
+    matrix: Matrix | null = null,
+    colorTransform: ColorTransform | null = null,
+    blendMode: string | null = null,
+    clipRect: Rectangle | null = null,
+    smoothing: boolean = false,
+    quality: string | null = null,
+  ): void {
+    this.draw(source, matrix, colorTransform, blendMode, clipRect, smoothing);
+  }
+
+  copyPixels(
+    sourceBitmapData: BitmapData,
+    sourceRect: Rectangle,
+    destPoint: Point,
+    alphaBitmapData: BitmapData | null = null,
+    alphaPoint: Point | null = null,
+    mergeAlpha: boolean = false,
+  ): void {
+    requireCopy(sourceBitmapData, sourceRect, destPoint);
+    copyPixels(this, sourceBitmapData, sourceRect, destPoint, alphaBitmapData, alphaPoint, !!mergeAlpha);
+  }
+
+  copyChannel(
+    sourceBitmapData: BitmapData,
+    sourceRect: Rectangle,
+    destPoint: Point,
+    sourceChannel: uint,
+    destChannel: uint,
+  ): void {
+    requireCopy(sourceBitmapData, sourceRect, destPoint);
+    copyChannel(this, sourceBitmapData, sourceRect, destPoint, sourceChannel, destChannel);
+  }
+
+  /** Mixes the source in; each multiplier is a part of 256. */
+  merge(
+    sourceBitmapData: BitmapData,
+    sourceRect: Rectangle,
+    destPoint: Point,
+    redMultiplier: uint,
+    greenMultiplier: uint,
+    blueMultiplier: uint,
+    alphaMultiplier: uint,
+  ): void {
+    requireCopy(sourceBitmapData, sourceRect, destPoint);
+    const parts = [redMultiplier >>> 0, greenMultiplier >>> 0, blueMultiplier >>> 0, alphaMultiplier >>> 0] as const;
+    merge(this, sourceBitmapData, sourceRect, destPoint, ...parts);
+  }
+
+  paletteMap(
+    sourceBitmapData: BitmapData,
+    sourceRect: Rectangle,
+    destPoint: Point,
+    redArray: any[] | null = null,
+    greenArray: any[] | null = null,
+    blueArray: any[] | null = null,
+    alphaArray: any[] | null = null,
+  ): void {
+    requireCopy(sourceBitmapData, sourceRect, destPoint);
+    paletteMap(this, sourceBitmapData, sourceRect, destPoint, redArray, greenArray, blueArray, alphaArray);
+  }
+
+  /** Paints the pixels that pass the test, and answers how many were written. */
+  threshold(
+    sourceBitmapData: BitmapData,
+    sourceRect: Rectangle,
+    destPoint: Point,
+    operation: string,
+    threshold: uint,
+    color: uint = 0,
+    mask: uint = 0xffffffff,
+    copySource: boolean = false,
+  ): uint {
+    requireCopy(sourceBitmapData, sourceRect, destPoint);
+    const test = [operation, threshold, color, mask, !!copySource] as const;
+    return countAboveThreshold(this, sourceBitmapData, sourceRect, destPoint, ...test);
+  }
+
+  /** Copies some pixels at random. The answer is the seed with which the next call goes on. */
+  pixelDissolve(
+    sourceBitmapData: BitmapData,
+    sourceRect: Rectangle,
+    destPoint: Point,
+    randomSeed: int = 0,
+    numPixels: int = 0,
+    fillColor: uint = 0,
+  ): int {
+    requireCopy(sourceBitmapData, sourceRect, destPoint);
+    if (numPixels < 0) throw new TypeError('Parameter numPixels must be a non-negative number.', 2027);
+    return pixelDissolve(this, sourceBitmapData, sourceRect, destPoint, randomSeed | 0, numPixels | 0, fillColor);
+  }
+
+  colorTransform(rect: Rectangle, colorTransform: ColorTransform): void {
+    transformColors(this, required(rect, 'rect'), required(colorTransform, 'colorTransform'));
+  }
+
+  /** The strip that the picture leaves keeps what it showed. */
+  scroll(x: int, y: int): void {
+    scroll(this, x | 0, y | 0);
+  }
+
+  floodFill(x: int, y: int, color: uint): void {
+    floodFill(this, x | 0, y | 0, color);
+  }
+
+  applyFilter(sourceBitmapData: BitmapData, sourceRect: Rectangle, destPoint: Point, filter: BitmapFilter): void {
+    requireCopy(sourceBitmapData, sourceRect, destPoint);
+    applyFilter(this, sourceBitmapData, sourceRect, destPoint, filter);
+  }
+
+  /** What applying the filter to the rectangle would change. */
+  generateFilterRect(sourceRect: Rectangle, filter: BitmapFilter): Rectangle {
+    const rect = required(sourceRect, 'sourceRect').clone();
+    required(filter, 'filter').__init(this._ctx!);
+    filter.__bounds(rect);
+    return rect.__inflateCeil(0, 0);
+  }
+
+  noise(randomSeed: int, low: uint = 0, high: uint = 255, channelOptions: uint = 7, grayScale: boolean = false): void {
+    noise(this, { randomSeed: randomSeed | 0, low, high, channelOptions, grayScale: !!grayScale });
+  }
+
+  perlinNoise(
+    baseX: number,
+    baseY: number,
+    numOctaves: uint,
+    randomSeed: int,
+    stitch: boolean,
+    fractalNoise: boolean,
+    channelOptions: uint = 7,
+    grayScale: boolean = false,
+    offsets: any[] | null = null,
+  ): void {
+    const settings = [baseX, baseY, numOctaves >>> 0, randomSeed | 0, !!stitch, !!fractalNoise] as const;
+    perlinNoise(this, [...settings, channelOptions >>> 0, !!grayScale, offsets]);
+  }
+
+  /** 0 for an equal bitmap, -3 for another width, -4 for another height, otherwise a bitmap of the differences. */
+  compare(otherBitmapData: BitmapData): any {
+    return compare(this, required(otherBitmapData, 'otherBitmapData'));
+  }
+
+  getColorBoundsRect(mask: uint, color: uint, findColor: boolean = true): Rectangle {
+    return colorBounds(this, this.__opaque(mask), this.__opaque(color), !!findColor);
+  }
+
+  hitTest(
+    firstPoint: Point,
+    firstAlphaThreshold: uint,
+    secondObject: object,
+    secondBitmapDataPoint: Point | null = null,
+    secondAlphaThreshold: uint = 1,
+  ): boolean {
+    return hitTest(this, firstPoint, firstAlphaThreshold, secondObject, secondBitmapDataPoint, secondAlphaThreshold);
+  }
+
+  histogram(hRect: Rectangle | null = null): Vector<Vector<number> | null> {
+    return histogram(this, hRect ?? this._rect);
+  }
+
+  getPixels(rect: Rectangle): ByteArray {
+    const bytes = new ByteArray();
+    this.copyPixelsToByteArray(rect, bytes);
+    return bytes;
+  }
+
+  copyPixelsToByteArray(rect: Rectangle, data: ByteArray): void {
+    getColors(this, required(rect, 'rect'), argb => data.writeUnsignedInt(argb));
+  }
+
+  getVector(rect: Rectangle): Vector<uint> {
+    const colors = new VectorUint();
+    getColors(this, required(rect, 'rect'), argb => (colors[colors.length] = argb));
+    return colors;
+  }
+
+  setPixels(rect: Rectangle, inputByteArray: ByteArray): void {
+    setColors(this, required(rect, 'rect'), () => inputByteArray.readUnsignedInt());
+  }
+
+  setVector(rect: Rectangle, inputVector: Vector<uint>): void {
+    let i = 0;
+    setColors(this, required(rect, 'rect'), () => inputVector[i++] ?? 0);
+  }
+
+  /** The whole bitmap as a file; the options' class names the format. Null when it names none, or encoding fails. */
+  encode(rect: Rectangle, compressor: object, byteArray: ByteArray | null = null): ByteArray | null {
+    if (this._invalid) throw new ArgumentError('Invalid BitmapData.', 2015);
+    return encodeBitmap(this, compressor, byteArray);
   }
 
   dispose(): void {
@@ -414,8 +637,8 @@ export class BitmapData implements IBitmapDrawable {
     this.__fillWhole(0);
   }
 
-  /** The colour as this bitmap can hold it. */
-  private __opaque(argb: uint): uint {
+  /** @internal The colour as this bitmap can hold it. */
+  __opaque(argb: uint): uint {
     return (this._transparent ? argb : argb | 0xff000000) >>> 0;
   }
 

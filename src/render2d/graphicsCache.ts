@@ -10,6 +10,7 @@ import type { CacheDisplayObjectPartStroke } from '../display/CacheDisplayObject
 import { DisplayObject } from '../display/DisplayObject';
 import { DisplayObjectInternal } from '../display/DisplayObjectInternal';
 import { activeGridOwnerOf } from '../display/gridOwner';
+import { RenderingMode } from '../display/RenderingMode';
 import { SharedCaches } from '../display/SharedCaches';
 import { current } from '../kernel/current';
 import type { BitmapData } from './BitmapData';
@@ -74,7 +75,7 @@ function find(
   const type = grid ? NINE_SLICE : PLAIN;
   const existing = graphics._cache ?? graphics._suitableCache;
   if (existing?.getType() === type && existing.isCacheValid(world, scale)) return existing;
-  if (type === PLAIN && graphics._renderingMode !== 'quality') {
+  if (type === PLAIN && graphics._renderingMode !== RenderingMode.QUALITY) {
     const quads = findQuads(graphics);
     if (quads) return quads;
   }
