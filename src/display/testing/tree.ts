@@ -3,6 +3,8 @@ import { Matrix } from '../../core/geom/Matrix';
 import { Rectangle } from '../../core/geom/Rectangle';
 import { current } from '../../kernel/current';
 import { BitmapData } from '../../render2d/BitmapData';
+import { Graphics } from '../../render2d/Graphics';
+import { hitTest } from '../../render2d/graphicsCache';
 import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
 import { Bitmap } from '../Bitmap';
 import type { DisplayObject } from '../DisplayObject';
@@ -10,6 +12,14 @@ import { DisplayObjectContainer } from '../DisplayObjectContainer';
 import { DisplayObjectInternal } from '../DisplayObjectInternal';
 import { Sprite } from '../Sprite';
 import type { Stage } from '../Stage';
+
+// Node has no canvas to paint drawings on: they take part with their bounds, and are not drawn.
+if (typeof document === 'undefined') {
+  Graphics.prototype.__getCache = () => null;
+  Graphics.prototype.__hitTest = function (this: Graphics, object, x, y, shapeFlag, matrix) {
+    return hitTest(this, object, x, y, false, matrix);
+  };
+}
 
 /** Counts what is drawn; `drawn` lists it while `isRecording` is on. */
 export class NullContext {
@@ -38,6 +48,7 @@ export class NullContext {
     this.matrix.__copyFrom(matrix);
     return this;
   }
+  drawGraphics(): void {}
   drawImage(bitmap: BitmapData): void {
     this.images++;
     if (this.isRecording) this.drawn.push({ bitmap, x: this.matrix.tx, y: this.matrix.ty });

@@ -9,21 +9,6 @@ import type { SWFTimelineContainer } from '../SWFTimelineContainer';
 import { DefaultShapeExporter } from './DefaultShapeExporter';
 import type { IShapeExporter } from './IShapeExporter';
 
-/** The recorders of a drawing. */
-interface Recorders {
-  __clear(): void;
-  __modified(flags: int): void;
-  __beginFill(color: uint, alpha: number): void;
-  __beginGradientFill(...gradient: Parameters<IShapeExporter['beginGradientFill']>): void;
-  __beginBitmapFill(bitmap: BitmapData, matrix: Matrix | null, repeat: boolean, smooth: boolean): void;
-  __endFill(): void;
-  __lineStyle(thickness: number, ...more: unknown[]): void;
-  __lineGradientStyle(...gradient: Parameters<IShapeExporter['lineGradientStyle']>): void;
-  __moveTo(x: number, y: number): void;
-  __lineTo(x: number, y: number): void;
-  __curveTo(controlX: number, controlY: number, anchorX: number, anchorY: number): void;
-}
-
 const bitmapSlot = slot<BitmapData>('flash.display::BitmapData');
 
 /** What a fill shows whose bitmap is missing or damaged. */
@@ -53,8 +38,8 @@ export class AS3GraphicsDataShapeExporter extends DefaultShapeExporter {
     curveTo: (controlX, controlY, x, y) => this.__target.__curveTo(controlX, controlY, x, y),
   };
 
-  private get __target(): Recorders {
-    return this.graphics as unknown as Recorders;
+  private get __target(): Graphics {
+    return this.graphics!;
   }
 
   init(swf: SWFTimelineContainer | null, graphics: Graphics | null): void {
