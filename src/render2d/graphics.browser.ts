@@ -11,6 +11,9 @@ import { Shape } from '../display/Shape';
 import { Sprite } from '../display/Sprite';
 import { makeStage } from '../display/testing/tree';
 import { current } from '../kernel/current';
+import { Outline } from '../swf/author/Outline';
+import { linear, radial } from '../swf/author/styles';
+import { SWFShape, SWFShapeWithStyle } from '../swf/data/SWFShape';
 import { expectPicture, pixelsOf } from '../testing/picture';
 import { BitmapData } from './BitmapData';
 import { CanvasRenderer } from './CanvasRenderer';
@@ -141,7 +144,7 @@ const scenes: Record<string, (g: Graphics, shape: Shape) => void> = {
     g.beginBitmapFill(smiley(), new Matrix(1.2, 0, 0, 1.2, 5, 5), true, true);
     g.drawCircle(24, 24, 20);
   },
-  triangles(g) {
+  triangle(g) {
     g.beginFill(0x336699);
     g.lineStyle(1, 0xffffff);
     g.moveTo(4, 4);
@@ -167,6 +170,25 @@ const scenes: Record<string, (g: Graphics, shape: Shape) => void> = {
     shape.scaleY = 1.4;
   },
 };
+
+/** A shape as it comes out of a movie. */
+function movieShape(draw: (pen: Outline) => unknown): Graphics {
+  const outline = new Outline();
+  draw(outline);
+  const { fillStyles, lineStyles } = outline.close();
+  const records = [...outline.records, SWFShape.sHelperRecordEnd];
+  const shape = Object.assign(new SWFShapeWithStyle(), { records, fillStyles, lineStyles });
+  return new Graphics().__fromTag(
+    {
+      exportShape(exporter) {
+        shape.exportShape(exporter);
+        exporter.free();
+      },
+      exportBounds: rectangle => rectangle.__copyFrom(outline.bounds(true)),
+    },
+    0,
+  );
+}
 
 /** Scenes that are drawn as quads, and look the same when they are rasterised. */
 const simple = ['rectangle', 'bitmap', 'smoothed part of a bitmap', 'part of a mirrored bitmap', 'repeated bitmap'];
@@ -229,6 +251,24 @@ describe.each([2, 1] as const)('WebGL %d', version => {
     for (const [i, draw] of Object.values(scenes).entries())
       add(draw, SIZE * (i % COLUMNS), SIZE * Math.floor(i / COLUMNS));
     await expectPicture(frame(), 'src/render2d/pictures/graphics', { mayDiffer: 30 });
+  });
+
+  test("a movie's shapes look as they were authored, and rectangles are quads", async () => {
+    const cart = movieShape(pen => {
+      pen.fill(linear([0x88ccff, 0xffffff], [0, 0], [0, 60])).rect(0, 0, 96, 60);
+      pen.fill(0x668844).moveTo(0, 60).curveTo(48, 40, 96, 60).lineTo(96, 80).lineTo(0, 80);
+      pen.fill(0x775533).line(2, 0x332211).polygon([20, 30], [76, 30], [70, 52], [26, 52]);
+      for (const x of [34, 62]) pen.fill(radial([0xdddddd, 0x444444], [x, 56], 9)).circle(x, 56, 9);
+      pen.fill([0xff0000, 0.5]).line(null).blob([30, 8], [60, 12], [50, 28], [34, 26]);
+    });
+    const shapes = [
+      instance(cart),
+      instance(cart, 2),
+      instance(movieShape(pen => pen.fill(0x3366cc).rect(4, 84, 60, 20))),
+    ];
+    shapes[1]!.x = 100;
+    await expectPicture(frame(), 'src/render2d/pictures/movieShapes', { mayDiffer: 60 });
+    expect(shapes.map(shape => cacheOf(shape)!._simplified)).toEqual([0, 0, 1]);
   });
 
   test.each(simple)('quads and a rasterised picture show the same %s', name => {
