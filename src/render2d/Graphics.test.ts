@@ -230,6 +230,7 @@ test("a movie's shape is read once, when it is first needed, for all instances",
   expect(tag.exports).toBe(1);
   expect(boundsOf(first)).toEqual([0, 0, 10, 10]);
   expect(boundsOf(second)).toEqual([0, 0, 20, 20]);
+  expect([shape._sourceTag, second._sourceTag]).toEqual([tag, null]);
   expect(first.readGraphicsData()).toHaveLength(3);
   expect(commandsOf(second)).toHaveLength(commandsOf(shape).length + 1);
 

@@ -144,10 +144,10 @@ const scenes: Record<string, (g: Graphics, shape: Shape) => void> = {
     g.beginBitmapFill(smiley(), new Matrix(1.2, 0, 0, 1.2, 5, 5), true, true);
     g.drawCircle(24, 24, 20);
   },
-  triangle(g) {
+  'a fill that begins where the pen is': g => {
+    g.moveTo(4, 4);
     g.beginFill(0x336699);
     g.lineStyle(1, 0xffffff);
-    g.moveTo(4, 4);
     g.lineTo(44, 4);
     g.lineTo(4, 44);
   },
