@@ -205,8 +205,10 @@ export class DisplayObjectContainer extends InteractiveObject {
     let parted: DisplayObjectInternal | null = null;
     let node: DisplayObjectInternal | undefined = this.__internal;
     while (node && node !== object) {
-      if (!node.__parentInternal) parted = node;
-      node = node.__parentInternal ?? node.__disposableParent?.__internal;
+      // The current state of a button hangs below it too.
+      const above: DisplayObject | null = node.__parent ?? node.__stageParent;
+      if (!above) parted = node;
+      node = (above ?? node.__disposableParent)?.__internal;
     }
     if (!node) return false;
     if (!parted) return true;

@@ -31,18 +31,9 @@ export class MorphShape extends DisplayObject {
   /** @internal */
   __setCurrentState(state: DisplayObject): DisplayObject {
     const internal = this.__internal;
-    const before = internal.__currentState;
-    if (before === state) return state;
-    if (before) {
-      before.__setRenderParent(null);
-      before.__internal.__setStageParent(null);
-      before.__broadcastSetStage(null, true, true);
-    }
-    state.__setRenderParent(this);
-    state.__internal.__setStageParent(this);
-    state.__broadcastSetStage(internal._stage, true, true);
+    if (internal.__currentState === state) return state;
+    internal.__exchangeState(state);
     Graphics.__clone__lazy(state.__internal._graphics!, (internal._graphics ??= new Graphics()));
-    internal.__currentState = state;
     this.__setDirty(DIRTY_CONTENT);
     return state;
   }

@@ -21,6 +21,7 @@ import type { DisplayObject } from './DisplayObject';
 import { DisplayObjectContainer } from './DisplayObjectContainer';
 import { DisplayObjectInternal } from './DisplayObjectInternal';
 import { InteractiveObject } from './InteractiveObject';
+import { Loader } from './Loader';
 import { LoaderInfo } from './LoaderInfo';
 import { FrameLoop, networkObjects, type NetworkObject } from './stage/FrameLoop';
 import { InputGates } from './stage/InputGates';
@@ -171,7 +172,9 @@ export class Stage extends DisplayObjectContainer {
   /** Makes the document and lets it take its first frame. */
   private __build(documentClass: Class<DisplayObject>, parameters: object): void {
     const info = new LoaderInfo();
+    info._loader = this.__createDocumentLoader();
     info._loaderInternal = 1;
+    info._url = info.loaderURL;
     info._contentType = 'application/x-shockwave-flash';
     info._frameRate = this.frameRate;
     info._parameters = parameters;
@@ -184,6 +187,18 @@ export class Stage extends DisplayObjectContainer {
     this.__frames.exitFrame();
     info.__setProgress(0, 1024);
     info.__contentComplete();
+  }
+
+  /** The document is made of classes, but counts as a movie of the stage's size. */
+  private __createDocumentLoader(): Loader {
+    const loader = new Loader();
+    const { SWF } = neighbours;
+    if (SWF) {
+      loader._swf = new SWF();
+      loader._swf.frameRate = this.frameRate;
+      loader._swf.frameSize!.__setTo(0, 0, this.stageWidth, this.stageHeight);
+    }
+    return loader;
   }
 
   private __addOverlays(panel: object | undefined, stats: object | undefined): void {

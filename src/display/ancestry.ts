@@ -44,3 +44,10 @@ export function isDrawnBelow(object: DisplayObjectInternal, target: DisplayObjec
   const { _children } = meeting.parent!;
   return _children.indexOf(meeting.object!) < _children.indexOf(meeting.target!);
 }
+
+/** Whether the object is the other one or is shown below it, be it as a child or as a state. */
+export function isInside(object: DisplayObjectInternal, other: DisplayObjectInternal): boolean {
+  let node: DisplayObjectInternal | undefined = object;
+  while (node && node !== other) node = (node.__parent ?? node.__stageParent)?.__internal;
+  return node !== undefined;
+}

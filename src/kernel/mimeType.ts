@@ -3,7 +3,8 @@ import type { ByteArray } from '../core/utils/ByteArray';
 /** First bytes and the type that they tell; a text stands for its codes. */
 const signatures: readonly (readonly [type: string, ...starts: (string | readonly number[])[]])[] = [
   ['application/x-shockwave-flash', 'CWS', 'FWS', 'ZWS'],
-  ['image/jpeg', [0xff, 0xd8, 0xff]],
+  // Pictures of old movies have a misplaced pair of end and start marks in front.
+  ['image/jpeg', [0xff, 0xd8, 0xff], [0xff, 0xd9, 0xff, 0xd8]],
   ['image/vnd.ms-photo', [0x49, 0x49, 0xbc]],
   ['image/gif', 'GIF'],
   ['image/png', [0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]],

@@ -8,6 +8,8 @@ import { upper } from './upper';
 export interface Domain {
   __catalogName: string;
   __parentDomain: Domain | null;
+  /** The movie that the domain belongs to. */
+  __swfInstanceUID?: uint;
   __strict(): Domain;
   __getDefinition(name: string): unknown;
   __copyFrom(domain: Domain | null): Domain;
@@ -15,6 +17,7 @@ export interface Domain {
 }
 export interface DomainClass {
   new (parent?: Domain | null): Domain;
+  readonly prototype: Domain;
   readonly currentDomain: Domain;
 }
 

@@ -29,7 +29,7 @@ export interface Movie {
 }
 
 interface MovieClass extends Class<Movie> {
-  createInstance(bytes: ByteArray, url: string): Movie;
+  createInstance(bytes: ByteArray, url: string | null): Movie;
   /** Answers without an argument when the movie was prepared before. */
   prepareInstance(movie: Movie, onComplete: () => void, onError: (event?: { reason: string }) => void): void;
 }

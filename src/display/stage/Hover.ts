@@ -3,9 +3,10 @@ import { Mouse } from '../../events/ui/Mouse';
 import { MouseCursor } from '../../events/ui/MouseCursor';
 import type { DisplayObject } from '../DisplayObject';
 import type { InteractiveObject } from '../InteractiveObject';
+import { SimpleButton } from '../SimpleButton';
 import { Sprite } from '../Sprite';
 import { followUp } from './followUp';
-import { isSimpleButton, isTextField } from './neighbours';
+import { isTextField } from './neighbours';
 
 /** An object and everything above it, innermost first. Entries from `size` on are null. */
 class Chain {
@@ -60,7 +61,7 @@ export class Hover {
 function cursorOver(target: DisplayObject | null): string | null {
   for (let node = target; node; node = node.__internal.__parent) {
     if (node instanceof Sprite && node._buttonMode && node.useHandCursor) return MouseCursor.BUTTON;
-    if (isSimpleButton(node) && node.useHandCursor) return MouseCursor.BUTTON;
+    if (node instanceof SimpleButton && node.useHandCursor) return MouseCursor.BUTTON;
     if (isTextField(node) && node._cursorType === 1) return MouseCursor.IBEAM;
     if (isTextField(node) && node._cursorType === 2) return MouseCursor.BUTTON;
   }

@@ -5,7 +5,9 @@
 import type { EventDispatcher } from '../../events/EventDispatcher';
 import { definitionOf, type Class } from '../../kernel/class';
 import type { DomKeyboardEvent } from '../../kernel/dom';
+import type { Domain, DomainClass } from '../../kernel/movieDomain';
 import type { InteractiveObject } from '../InteractiveObject';
+import type { LoadedMovie } from '../Loader';
 
 /** The hidden text input that brings up a phone's keyboard. */
 export interface NativeKeyboard extends EventDispatcher {
@@ -42,10 +44,20 @@ export interface FrameStatistics extends Overlay {
   draw(images: int, batches: int, singles: int): void;
 }
 
-interface Domain {
-  __catalogName: string;
-  __clone(): Domain;
-  __strict(): Domain;
+/** What the stage and loaders use of an address to load. */
+export interface URLRequest {
+  readonly _url: string;
+}
+interface URLRequestClass {
+  new (url: string): URLRequest;
+  /** The address that relative ones start from, where it isn't the page's. */
+  readonly __base?: string | null;
+  __setBaseURL(base: string | undefined): void;
+  __absoluteURL(url: string): string;
+}
+
+export interface LoaderContext {
+  readonly applicationDomain: Domain | null;
 }
 
 const find = <T>(qualifiedName: string): T | undefined => definitionOf(qualifiedName) as T | undefined;
@@ -70,10 +82,16 @@ export const neighbours = {
     return find<{ objectID: string }>('flash.external::ExternalInterface');
   },
   get URLRequest() {
-    return find<{ __setBaseURL(base: string | undefined): void }>('flash.net::URLRequest');
+    return find<URLRequestClass>('flash.net::URLRequest');
   },
   get ApplicationDomain() {
-    return find<{ currentDomain: Domain }>('flash.system::ApplicationDomain');
+    return find<DomainClass>('flash.system::ApplicationDomain');
+  },
+  get LoaderContext() {
+    return find<new () => LoaderContext>('flash.system::LoaderContext');
+  },
+  get SWF() {
+    return find<new () => LoadedMovie>('flash.__native.format.swf::SWF');
   },
   get MagicDebug() {
     return find<{ enabled: boolean }>('flash.__native.utils::MagicDebug');
@@ -100,4 +118,3 @@ interface TextField extends InteractiveObject {
   _cursorType: int;
 }
 export const isTextField = classTest<TextField>('flash.text::TextField');
-export const isSimpleButton = classTest<InteractiveObject & { useHandCursor: boolean }>('flash.display::SimpleButton');
