@@ -1,0 +1,313 @@
+import { afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
+import { ByteArray } from '../core/utils/ByteArray';
+import type { Event } from '../events/Event';
+import type { ProgressEvent } from '../events/ProgressEvent';
+import { fragments } from '../kernel/builtin';
+import { catalog } from '../kernel/catalog';
+import { as3 } from '../kernel/class';
+import { ASM } from '../kernel/codec/ASM';
+import { codecReady } from '../kernel/codec/start';
+import { fixtures } from '../kernel/codec/testing/fixtures';
+import { takeBirth } from '../kernel/construction';
+import { current } from '../kernel/current';
+import { domainClassOf, type Domain } from '../kernel/movieDomain';
+import { movies } from '../kernel/movies';
+import { scheduler } from '../kernel/scheduler';
+import { SystemBitmapData } from '../render2d/SystemBitmapData';
+import type { Bitmap } from './Bitmap';
+import { Loader, type LoadedMovie } from './Loader';
+import { Sprite } from './Sprite';
+import type { LoaderContext } from './stage/neighbours';
+
+const bytesOf = (data: Uint8Array): ByteArray => {
+  const bytes = new ByteArray();
+  bytes.__write(data);
+  return bytes;
+};
+
+/** Writes down the events of a loader's content. */
+function hear(loader: Loader): string[] {
+  const log: string[] = [];
+  const note = (event: Event): void => {
+    const { bytesLoaded, bytesTotal } = event as ProgressEvent;
+    const { text } = event as Event & { text?: string };
+    log.push(
+      event.type + (bytesLoaded === undefined ? '' : ` ${bytesLoaded}/${bytesTotal}`) + (text ? `: ${text}` : ''),
+    );
+  };
+  for (const type of ['progress', 'construct', 'init', 'complete', 'ioError', 'unload'])
+    loader.contentLoaderInfo.addEventListener(type, note);
+  return log;
+}
+
+let now = 0;
+const nextFrame = (): void => {
+  now += 50;
+  scheduler.frame();
+  scheduler.resolve();
+};
+
+beforeAll(codecReady);
+beforeEach(() => {
+  vi.spyOn(performance, 'now').mockImplementation(() => now);
+  vi.stubGlobal('location', { href: 'https://game.example/play' });
+});
+afterEach(() => {
+  vi.unstubAllGlobals();
+  current.stage = null;
+});
+
+describe('pictures from bytes', () => {
+  test.each([
+    ['alpha.png', 'image/png', true],
+    ['baseline.jpg', 'image/jpeg', false],
+    ['interlaced.gif', 'image/gif', true],
+    ['rgb.jxr', 'image/vnd.ms-photo', true],
+  ])('%s is there at once, and complete with the next frame', (file, type, transparent) => {
+    const loader = new Loader();
+    const log = hear(loader);
+    const bytes = bytesOf(fixtures[file]!);
+    loader.loadBytes(bytes);
+    const { bitmapData } = loader.content as Bitmap;
+    const { contentType, width } = loader.contentLoaderInfo;
+    expect([loader.getChildAt(0), contentType, width]).toEqual([loader.content, type, bitmapData!.width]);
+    expect(bitmapData!.transparent).toBe(transparent);
+    // It is decoded when it is drawn, and until then nobody keeps the caller from using his byte array.
+    bytes.clear();
+    expect(bitmapData!._encoded!.length).toBe(fixtures[file]!.length);
+    expect(log).toEqual([]);
+    nextFrame();
+    expect(log).toEqual(['init', 'complete']);
+  });
+
+  test('old movies put two marks in front of their JPEG files', () => {
+    const loader = new Loader();
+    loader._predefinedType = SystemBitmapData.SWF;
+    const log = hear(loader);
+    loader.__loadBytes(bytesOf(Uint8Array.of(0xff, 0xd9, 0xff, 0xd8, ...fixtures['baseline.jpg']!)), null, 1);
+    expect(log).toEqual(['init', 'complete']);
+    expect((loader.content as Bitmap).bitmapData!._type).toBe(SystemBitmapData.SWF);
+  });
+
+  test('what is unloaded is not reported any more, and what follows once', () => {
+    const loader = new Loader();
+    const log = hear(loader);
+    const load = (): void => loader.loadBytes(bytesOf(fixtures['alpha.png']!));
+    load();
+    loader.unload();
+    nextFrame();
+    expect(log.splice(0)).toEqual(['unload']);
+    load();
+    load();
+    nextFrame();
+    expect([log.splice(0), loader.numChildren]).toEqual([['init', 'complete'], 1]);
+    loader.contentLoaderInfo.addEventListener('init', () => loader.unload());
+    load();
+    nextFrame();
+    expect([log, loader.numChildren]).toEqual([['init', 'unload'], 0]);
+  });
+
+  test('a damaged file is reported', () => {
+    const loader = new Loader();
+    const log = hear(loader);
+    loader.loadBytes(bytesOf(fixtures['alpha.png']!.slice(0, 12)));
+    expect(log).toEqual(['ioError: Decode head error']);
+    vi.mocked(console.error).mockClear();
+  });
+
+  test('arguments', () => {
+    const loader = new Loader();
+    expect(() => loader.loadBytes(null!)).toThrow('Parameter bytes must be non-null.');
+    expect(() => loader.loadBytes(new ByteArray())).toThrow('must have length greater than 0.');
+    expect(() => loader.load(null!)).toThrow('Parameter request must be non-null.');
+    expect(() => loader.createSymbol('Hero')).toThrow('No swf file is uploaded.');
+  });
+});
+
+describe('from an address', () => {
+  class Request {
+    static {
+      as3(this, 'flash.net::URLRequest');
+    }
+    constructor(readonly _url: string) {}
+    static __absoluteURL = (url: string): string => new URL(url, 'https://game.example/').href;
+  }
+  /** The page's request, answered by the test. */
+  let request: { onload(): void; onprogress(event: object): void; status: int; response: ArrayBuffer };
+  beforeEach(() => {
+    vi.stubGlobal(
+      'XMLHttpRequest',
+      class {
+        constructor() {
+          request = this as never;
+        }
+        open(): void {}
+        send(): void {}
+        abort(): void {}
+      },
+    );
+  });
+
+  const answer = (status: int, data: Uint8Array): void => {
+    Object.assign(request, { status, response: data.slice().buffer });
+    request.onload();
+  };
+
+  test('a picture: progress, then everything at once', () => {
+    const loader = new Loader();
+    const log = hear(loader);
+    loader.load(new Request('hero.jpg'));
+    request.onprogress({ loaded: 100, total: 300 });
+    const { length } = fixtures['baseline.jpg']!;
+    answer(200, fixtures['baseline.jpg']!);
+    expect(log).toEqual(['progress 100/300', `progress ${length}/${length}`, 'init', 'complete']);
+    expect([loader.contentLoaderInfo.url, loader.contentLoaderInfo.bytes!.length]).toEqual([
+      'https://game.example/hero.jpg',
+      length,
+    ]);
+  });
+
+  test.each<[string, int, Uint8Array, () => void]>([
+    ['a missing file', 404, new Uint8Array(3), () => {}],
+    [
+      'a picture for which the codec has no memory',
+      200,
+      fixtures['alpha.png']!,
+      () =>
+        vi.spyOn(ASM, 'getBuffer').mockImplementation(() => {
+          throw new Error('Not enough memory');
+        }),
+    ],
+  ])('%s is reported', (_, status, data, prepare) => {
+    const loader = new Loader();
+    const log = hear(loader);
+    prepare();
+    loader.load(new Request('hero.png'));
+    answer(status, data);
+    expect(log.filter(line => !line.startsWith('progress'))).toEqual([expect.stringMatching(/^ioError: ./)]);
+    vi.mocked(console.error).mockClear();
+  });
+});
+
+describe('movies', () => {
+  const HASH = `__${'c'.repeat(32)}`;
+  let order: string[] = [];
+
+  class ApplicationDomain implements Domain {
+    static {
+      as3(this, 'flash.system::ApplicationDomain');
+    }
+    static readonly currentDomain: Domain = new ApplicationDomain();
+    __catalogName = catalog.new();
+    __swfInstanceUID?: uint;
+    constructor(public __parentDomain: Domain | null = null) {}
+    __strict(): Domain {
+      return this;
+    }
+    __getDefinition(name: string): unknown {
+      return `${name} for all`;
+    }
+    __copyFrom(domain: Domain): Domain {
+      this.__catalogName = domain.__catalogName;
+      return this;
+    }
+    __clone(): Domain {
+      return new ApplicationDomain().__copyFrom(this);
+    }
+  }
+
+  class Root extends Sprite {
+    constructor() {
+      super();
+      takeBirth(this)!.place!(this);
+      order.push(`root in ${String(this.parent)}`);
+    }
+  }
+
+  /** A prepared movie, which the real class would have read from the bytes. */
+  class Movie {
+    static {
+      as3(this, 'flash.__native.format.swf::SWF');
+    }
+    static instance = new Movie();
+    static createInstance(_: ByteArray, url: string | null): Movie {
+      order.push(`address ${url}`);
+      return Movie.instance;
+    }
+    static prepareInstance(movie: Movie, onComplete: () => void, onError: (event: { reason: string }) => void): void {
+      if (movie.fails) onError({ reason: 'No code' });
+      else onComplete();
+    }
+
+    fails = false;
+    uid: uint | null = null;
+    bytes = { hash: HASH };
+    version = 12;
+    frameRate = 21;
+    frameSize = { width: 700, height: 470 };
+    sourceLength = 5000;
+    getHash = (): string => HASH;
+    getDomainClass = (): unknown => domainClassOf(HASH);
+    getDisplayObjectConstructor = (): unknown => Root;
+    getOwnSymbolNames = (): string[] => ['Hero'];
+    removeEventListeners(): void {}
+  }
+
+  const file = bytesOf(new TextEncoder().encode('FWS and more'));
+  beforeEach(() => {
+    order = [];
+    Movie.instance = new Movie();
+    Movie.instance.uid = movies.register(Movie.instance as unknown as LoadedMovie);
+  });
+
+  test('the root is there between "construct" and "complete"', () => {
+    const loader = new Loader();
+    order = hear(loader);
+    loader.loadBytes(file);
+    expect(order).toEqual([
+      'address null',
+      'construct',
+      'root in [object Loader]',
+      'progress 0/5000',
+      'progress 5000/5000',
+      'init',
+      'complete',
+    ]);
+    const { url, width, swfVersion, content, applicationDomain } = loader.contentLoaderInfo;
+    expect(url).toBe(`https://game.example/play/App.swf/[[DYNAMIC]]/${Loader.sDynamicDataUID}`);
+    expect([width, swfVersion, content]).toEqual([700, 12, loader.getChildAt(0)]);
+    expect(applicationDomain!.__swfInstanceUID).toBe(Movie.instance.uid);
+    expect(loader.getOwnSymbolNames()).toEqual(['Hero']);
+  });
+
+  test("the caller's domain counts, also for the movie's own code", () => {
+    const applicationDomain = new ApplicationDomain();
+    const load = (): Domain => {
+      const loader = new Loader();
+      loader.loadBytes(file, { applicationDomain } as LoaderContext);
+      return loader.contentLoaderInfo.applicationDomain!;
+    };
+    expect(load().__catalogName).toBe(applicationDomain.__catalogName);
+    fragments[HASH] = true as never;
+    const Own = domainClassOf(HASH)!;
+    expect(load()).toBeInstanceOf(Own);
+    expect(Own.currentDomain.__catalogName).toBe(applicationDomain.__catalogName);
+    expect(Own.currentDomain.__getDefinition('Hero')).toBe('Hero for all');
+  });
+
+  test('one that cannot be prepared is reported with the reason', () => {
+    Movie.instance.fails = true;
+    const loader = new Loader();
+    const log = hear(loader);
+    loader.loadBytes(file);
+    expect(log).toEqual(['ioError: No code']);
+  });
+
+  test('a listener that unloads while the movie is built hears no more of it', () => {
+    const loader = new Loader();
+    const log = hear(loader);
+    loader.contentLoaderInfo.addEventListener('construct', () => loader.unloadAndStop());
+    loader.loadBytes(file);
+    expect([log, loader.numChildren]).toEqual([['construct', 'unload'], 0]);
+  });
+});
