@@ -142,7 +142,7 @@ export class Rectangle {
   }
 
   union(toUnion: Rectangle): Rectangle {
-    return this.clone().__unionInPlace(strict(toUnion, Rectangle)!);
+    return this.clone().__unionInPlacePublic(strict(toUnion, Rectangle)!);
   }
 
   equals(toCompare: Rectangle): boolean {
@@ -199,13 +199,13 @@ export class Rectangle {
 
   /** @internal Empty rectangles add nothing. */
   __unionInPlace(r: Rectangle): this {
-    if (r.isEmpty()) return this;
-    return this.isEmpty() ? this.__copyFrom(r) : this.__hold(r.x, r.y, r.width, r.height);
+    return r.isEmpty() ? this : this.__unionInPlacePublic(r);
   }
 
-  /** @internal */
+  /** @internal An empty rectangle gives way to the other one, be that empty too. */
   __unionInPlacePublic(r: Rectangle): this {
-    return this.__unionInPlace(r);
+    if (this.isEmpty()) return this.__copyFrom(r);
+    return r.isEmpty() ? this : this.__hold(r.x, r.y, r.width, r.height);
   }
 
   /** @internal */

@@ -67,6 +67,9 @@ test('colours add up on the way to the stage', () => {
 test('3D comes and goes', () => {
   const { transform } = makeObject();
   expect(transform.matrix3D).toBe(null);
+  transform._rotationX = 30;
+  transform.matrix3D = null;
+  expect(transform._rotationX).toBe(30);
   const m = new Matrix3D();
   m.appendTranslation(1, 2, 3);
   transform.matrix3D = m;
@@ -74,7 +77,7 @@ test('3D comes and goes', () => {
   expect(transform.matrix3D.position.z).toBe(3);
   transform._z = 5;
   transform.matrix3D = null;
-  expect([transform.matrix3D, transform._z]).toEqual([null, null]);
+  expect([transform.matrix3D, transform._z, transform._rotationX]).toEqual([null, null, null]);
 
   transform.perspectiveProjection.fieldOfView = 20;
   transform.perspectiveProjection = null;

@@ -134,7 +134,8 @@ export class Transform {
   set matrix3D(value: Matrix3D | null) {
     const m = strict(value, Matrix3D);
     if (m) this.__makeIt3D(m);
-    else this.__makeIt2D();
+    // A `z` or `rotationX` that was set alone stays.
+    else if (this._hasMatrix3D) this.__makeIt2D();
   }
 
   getRelativeMatrix3D(relativeTo: DisplayObject): Matrix3D | null {

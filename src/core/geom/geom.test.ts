@@ -141,6 +141,7 @@ for (const [what, actual, expected] of [
   ['shared edge', () => [a.intersects(touching), a.contains(10, 5), a.contains(0, 0)], [false, false, true]],
   ['union', () => a.union(b), rect(0, 0, 15, 15)],
   ['union with nothing', () => [a.union(rect(99, 99, 0, 5)), rect(99, 99, 0, 5).union(a)], [a, a]],
+  ['union of nothing', () => rect(1, 1, 0, 5).union(rect(2, 2, 0, 0)), rect(2, 2, 0, 0)],
   ['holding', () => [a.containsRect(rect(2, 2, 8, 8)), a.containsRect(b)], [true, false]],
   ['growing to whole pixels', () => rect(0.5, 1, 9, 9.2).__inflateCeil(1, 0), rect(-1, 1, 12, 10)],
   ['margins', () => rect(10, 10, 10, 10).__pad(1, 2, 3, 4), rect(6, 9, 16, 14)],
