@@ -124,6 +124,8 @@ for (const encoding of [0, 3])
     expect(first).toBeInstanceOf(XML);
     expect(first.toXMLString()).toBe(xml.toXMLString());
     expect(second === first).toBe(encoding === 3);
+    for (const text of ['1 < 2 & 3', '&amp;', ''])
+      expect(String(written(XML.__make('text', null, text), encoding).readObject())).toBe(text);
   });
 
 test('AMF3: cycles and named members of arrays come back', () => {

@@ -11,6 +11,14 @@ export class AMF {
     as3(this, 'flash.__native.format.amf::AMF');
   }
 
+  static writeAMF0(bytes: ByteArray, value: unknown): void {
+    writeAMF0(bytes, value);
+  }
+
+  static readAMF0(bytes: ByteArray): any {
+    return readAMF0(bytes);
+  }
+
   static write(encoding: uint, bytes: ByteArray, value: unknown): void {
     if (encoding === ObjectEncoding.AMF3) new AMF3Writer(bytes).write(value);
     else if (encoding === ObjectEncoding.AMF0) writeAMF0(bytes, value);

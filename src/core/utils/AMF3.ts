@@ -4,6 +4,7 @@ import { keysOf } from '../../kernel/iteration';
 import { getAliasByClass, getClassByAlias } from '../../net/aliases';
 import { EOFError } from '../errors/EOFError';
 import { XML } from '../xml/XML';
+import { XMLList } from '../xml/XMLList';
 import { ByteArray } from './ByteArray';
 import { Dictionary } from './Dictionary';
 import { dynamicNames, serialClassOf, setMember, type SerialClass } from './serialMembers';
@@ -267,7 +268,7 @@ export class AMF3Reader {
       case Marker.Dictionary:
         return this.readDictionary(head);
       case Marker.XML:
-        return this.enter(new XML(this.readText(head)));
+        return this.enter(xmlFrom(this.readText(head)));
       case Marker.ByteArray: {
         if (head === 0) return new ByteArray();
         const from = this.bytes.__take(head);
@@ -349,6 +350,9 @@ export class AMF3Reader {
     return (value << 8) | this.bytes.readUnsignedByte();
   }
 }
+
+/** The text is markup even without a tag, when it stands for a lone text. */
+const xmlFrom = (markup: string): XML => new XML(markup.includes('<') ? markup : new XMLList(markup));
 
 function entry<T>(table: readonly T[], index: number): T {
   if (index >= table.length) Error.throwError(EOFError, 2030);

@@ -116,7 +116,7 @@ test('short and long UTF-8 texts agree with the platform', () => {
 
 test('access by index does not move the position', () => {
   const array = filled(1, 2);
-  array.__set(3, 0x1ff);
+  array.__set('3' as any, 0x1ff);
   expect([hex(array), array.position, array.__get(3), array.__get(4), array.__has(4)]).toEqual([
     '01 02 00 ff',
     0,

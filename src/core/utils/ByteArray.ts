@@ -317,8 +317,10 @@ export class ByteArray implements IDataInput, IDataOutput {
   }
 
   __set(index: int, value: int): int {
-    if (index >= this._length) this.length = index + 1;
-    this.__bytes[index] = value;
+    // Scripts may count in texts.
+    const at = index | 0;
+    if (at >= this._length) this.length = at + 1;
+    this.__bytes[at] = value;
     return value;
   }
 

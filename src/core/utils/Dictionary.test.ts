@@ -4,6 +4,7 @@ import { __bind } from '../../kernel/compat';
 import { keysOf, valuesOf } from '../../kernel/iteration';
 import { collectUntil } from '../../testing/garbage';
 import { Dictionary } from './Dictionary';
+import { Proxy } from './Proxy';
 import { WeakTokenStats } from './WeakTokenStats';
 
 /** The members that only translated scripts call. */
@@ -18,6 +19,13 @@ class Receiver {
 
 /** A method as translated code reads it: a new function every time. */
 const readAgain = (receiver: Receiver): Fn => __bind(Reflect.get(receiver, 'method'), receiver);
+
+test('an object that answers for every name can be a weak key', () => {
+  const dictionary = new Dictionary(true);
+  const key = new Proxy();
+  dictionary.__set(key, 1);
+  expect([dictionary.__get(key), dictionary.__delete(key), dictionary.__has(key)]).toEqual([1, true, false]);
+});
 
 for (const weak of [false, true]) {
   test(`keys of all kinds, ${weak ? 'weak' : 'strong'}`, () => {

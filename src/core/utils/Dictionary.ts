@@ -1,6 +1,7 @@
 import { as3, bindTo, closure, isClass, type Closure, type Fn } from '../../kernel/class';
 import { native } from '../../kernel/metaTags';
 import { completeIndexAccess } from './indexAccess';
+import { ObjectPool } from './ObjectPool';
 import { WeakToken, type WeakKey } from './WeakToken';
 
 const isObject = (value: unknown): value is object =>
@@ -18,6 +19,9 @@ export class Dictionary {
     });
     completeIndexAccess(this.prototype, (dictionary, key) => dictionary.__storedFunction(key));
   }
+
+  /** @internal */
+  static readonly __pool = new ObjectPool<Dictionary>(() => new Dictionary());
 
   /** The entries in the order of their making; objects of a weak dictionary stand as their weak keys. */
   private readonly __map = new Map<unknown, unknown>();

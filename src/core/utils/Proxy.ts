@@ -17,8 +17,7 @@ const routes: ProxyHandler<Proxy> = {
   get: (target, name, self) =>
     isDeclared(target, name) ? Reflect.get(target, name, self) : self.getProperty(Proxy.__convertName(name)),
   set(target, name, value, self) {
-    // Without the receiver, which would come back here to define the field.
-    if (isDeclared(target, name)) return Reflect.set(target, name, value);
+    if (isDeclared(target, name)) return Reflect.set(target, name, value, self);
     self.setProperty(Proxy.__convertName(name), value);
     return true;
   },

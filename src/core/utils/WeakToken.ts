@@ -28,7 +28,9 @@ const tokens = new WeakMap<object, WeakToken>();
 /** Method closures that are weak keys, by their receivers: they live as long. */
 const closures = new WeakMap<object, Set<object>>();
 
-const receiverOf = (key: object): object | undefined => (key as Partial<Closure>).BoundThis;
+/** Only functions are asked: other keys may answer for any name. */
+const receiverOf = (key: object): object | undefined =>
+  typeof key === 'function' ? (key as Partial<Closure>).BoundThis : undefined;
 
 /**
  * Weak keys. A storage makes itself a token, turns objects into weak keys with it and is told when such an object has been

@@ -19,7 +19,9 @@ export const clearInterval = (id: uint): void => scheduler.clearInterval(id >>> 
 export const describeType = (value: unknown): any => reflection.describeType(value, reflection.FLASH10_FLAGS);
 
 /** The class, function or constant of a qualified name: "flash.utils::Timer" or "flash.utils.Timer". */
-export function getDefinitionByName(name: string): any {
+export function getDefinitionByName(name: string | null): any {
+  if (name === null || name === undefined)
+    throw new ArgumentError('ArgumentError: Error #1507: Argument name cannot be null.', 1507);
   const found = definitionOf(String(name));
   if (found === undefined) throw new ArgumentError(`Error #1065: Variable ${name} is not defined.`, 1065);
   return found;

@@ -44,6 +44,9 @@ class Store extends Proxy {
   size(): int {
     return this.data.size;
   }
+  set owner(_: unknown) {
+    this.data.set('self', this);
+  }
 }
 
 test('a proxy answers for the names that its class does not declare', () => {
@@ -59,6 +62,9 @@ test('a proxy answers for the names that its class does not declare', () => {
     'attribute id',
     1,
   ]);
+  // Setters see the object that everybody else sees.
+  store.owner = 'Ann';
+  expect([store.self === store, delete store.self]).toEqual([true, true]);
   store.wood = 1;
   expect([[...keysOf(store)], valuesOf(store)]).toEqual([
     ['gold', 'wood'],

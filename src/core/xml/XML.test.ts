@@ -139,6 +139,9 @@ test('texts side by side become one', () => {
   expect(a.children().length()).toBe(2);
   expect(String(a.normalize())).toBe(' abc');
   expect(a.children().length()).toBe(1);
+  const moved = xml('<r>a<x/>b</r>');
+  moved.appendChild(moved.x[0]);
+  expect(moved.children().length()).toBe(2);
 });
 
 for (const [edit, before, after, change] of [
@@ -266,6 +269,8 @@ test('lists', () => {
     '',
   ]);
   expect(list.contains(new XML('<a/>'))).toBe(true);
+  expect(list.__filter(item => String(item) === '2').toXMLString()).toBe('<b>2</b>');
+  expect(JSON.stringify([list[1], new XMLList('3')])).toBe('["2","3"]');
   expect([...list].map(item => item.localName())).toEqual(['a', 'b']);
   expect(() => list.nodeKind()).toThrow('The nodeKind method only works on lists containing one item.');
   expect(() => new XMLList('<a>')).toThrow('XML parser failure');

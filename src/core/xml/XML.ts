@@ -347,6 +347,10 @@ export class XML {
     }
   }
 
+  toJSON(key?: string): unknown {
+    return this.toString();
+  }
+
   /** The text of a node that holds no elements; the markup of one that does. */
   toString(): string {
     return this.hasComplexContent() ? this.toXMLString() : textOf(this);
@@ -368,9 +372,10 @@ export class XML {
         .find(child => child._nodeKind === 'element');
       if (last) items[0] = XML.__element(copyOf(last._name!), textOf(items[0]!));
     }
-    const { length } = this._children;
-    this.__exchange([], length, items);
-    this.__normalize(Math.max(0, length - 1));
+    // What leaves its place among the children may bring texts together there.
+    const first = items.some(item => item._parent === this) ? 0 : Math.max(0, this._children.length - 1);
+    this.__exchange([], this._children.length, items);
+    this.__normalize(first);
     return this;
   }
 

@@ -165,6 +165,11 @@ export class XMLList {
     );
   }
 
+  /** @internal What `list.(@id == 7)` gives: the items for which the function answers true. */
+  __filter(isWanted: (item: XML) => unknown): XMLList {
+    return XMLList.__of(this._children.filter(item => isWanted(item)));
+  }
+
   contains(value: unknown): boolean {
     return this._children.some(item => item.__equals(value));
   }
