@@ -13,6 +13,16 @@ import { compiler } from './compiler';
 import { getMeta } from './embed';
 import { getErrorHTMLText } from './errorPage';
 import { e2e } from './errors';
+import { clipboard } from './host/clipboard';
+import { ContextMenu } from './host/ContextMenu';
+import { parse } from './host/css';
+import { device } from './host/device';
+import { FrameStats } from './host/FrameStats';
+import { IDBStorage } from './host/IDBStorage';
+import { NativeInput } from './host/NativeInput';
+import { NativeText } from './host/NativeText';
+import { SettingsPanel } from './host/SettingsPanel';
+import { utils } from './host/utils';
 import { build, logError, logOnce, trace } from './log';
 import { getMimeType } from './mimeType';
 import { movies } from './movies';
@@ -121,6 +131,16 @@ export const asc = {
   relation: builtin.relation,
   getMimeType,
   getMeta,
+
+  utils,
+  clipboard,
+  css: { parse },
+  menu: { ContextMenu },
+  panel: { DUZOvezi: SettingsPanel },
+  stats: { VUVIvivi: FrameStats },
+  storage: { IDBStorage },
+  system: { Capabilities: device },
+  text: { NativeText, NativeInput },
 };
 
 /** Puts the kernel, the packages and the start of the project where the page's other scripts find them. */

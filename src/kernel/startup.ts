@@ -38,7 +38,12 @@ export interface DeviceOptions {
 }
 
 /** The string store that shared objects are kept in. */
-export type TextStore = Pick<Storage, 'getItem' | 'setItem' | 'removeItem'>;
+export interface TextStore {
+  /** Nothing is stored: null or undefined. */
+  getItem(key: string): string | null | undefined;
+  setItem(key: string, value: string): void;
+  removeItem(key: string): void;
+}
 
 /** What host services add to the start. */
 export const host: {

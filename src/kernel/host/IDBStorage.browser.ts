@@ -1,0 +1,114 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { IDBStorage } from './IDBStorage';
+
+const open = (): Promise<IDBStorage> =>
+  new Promise(resolve => {
+    const store: IDBStorage = new IDBStorage(() => resolve(store));
+  });
+
+/** What the database holds once everything written has arrived. */
+async function stored(): Promise<unknown[]> {
+  const database = await new Promise<IDBDatabase>(resolve => {
+    const request = indexedDB.open('__localStoragePolyfill', 1);
+    request.onsuccess = () => resolve(request.result);
+  });
+  return new Promise(resolve => {
+    const request = database.transaction('pairs', 'readwrite').objectStore('pairs').getAll();
+    request.onsuccess = () => {
+      database.close();
+      resolve(request.result.map(({ n, v }) => `${n}=${v}`));
+    };
+  });
+}
+
+beforeEach(async () => {
+  const store = await open();
+  for (const key of ['a', 'b', '']) store.removeItem(key);
+  await stored();
+});
+afterEach(() => vi.unstubAllGlobals());
+
+test.each(['Chrome', 'Edge/18'])('texts survive a restart in %s', async browser => {
+  vi.stubGlobal('navigator', { userAgent: browser });
+  const store = await open();
+  store.setItem('a', 5 as never);
+  store.setItem('b', 'gone');
+  store.setItem('', 'empty');
+  store.removeItem('b');
+  expect([store.getItem('a'), store.getItem('b'), store.getItem(null!)]).toEqual(['5', undefined, null]);
+  expect(await stored()).toEqual(['=empty', 'a=5']);
+  const next = await open();
+  expect([next.getItem('a'), next.getItem('')]).toEqual(['5', 'empty']);
+});
+
+test('what changes before the texts are read stays changed', async () => {
+  (await open()).setItem('a', 'old');
+  (await open()).setItem('b', 'old');
+  let isReady = false;
+  const store = new IDBStorage(() => (isReady = true));
+  store.setItem('a', 'new');
+  store.removeItem('b');
+  await vi.waitUntil(() => isReady);
+  expect([store.getItem('a'), store.getItem('b')]).toEqual(['new', undefined]);
+  expect(await stored()).toEqual(['a=new']);
+});
+
+test('writes go on after the connection was cut', async () => {
+  const store = await open();
+  vi.spyOn(IDBDatabase.prototype, 'transaction').mockImplementationOnce(() => {
+    throw new DOMException('The database connection is closing.', 'InvalidStateError');
+  });
+  store.setItem('a', '1');
+  await vi.waitFor(async () => expect(await stored()).toEqual(['a=1']));
+});
+
+test('a write that fails is reported, and the text stays in memory', async () => {
+  const store = await open();
+  vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
+    throw new DOMException('The disk is full');
+  });
+  store.setItem('a', '1');
+  await vi.waitFor(() => expect(console.error).toHaveBeenCalledWith(expect.stringMatching(/"a" isn't saved.*full/s)));
+  expect(store.getItem('a')).toBe('1');
+  vi.mocked(console.error).mockClear();
+});
+
+test('without a key nothing is stored or removed', async () => {
+  const store = await open();
+  for (const change of [() => store.setItem(null!, 'x'), () => store.removeItem(undefined!)])
+    expect(change).toThrow('indexedDB Storage Error: at least one argument required');
+});
+
+test('without a database texts last as long as the page', async () => {
+  vi.stubGlobal('indexedDB', undefined);
+  const store = await open();
+  store.setItem('a', '1');
+  expect(store.getItem('a')).toBe('1');
+});
+
+const working = (): Partial<Storage> => {
+  const pairs = new Map<string, string>();
+  return {
+    getItem: key => pairs.get(key) ?? null,
+    setItem: (key, value) => void pairs.set(key, value),
+    removeItem: key => void pairs.delete(key),
+  };
+};
+test.each([
+  ['works', false, working()],
+  ['is missing', true, undefined],
+  ['loses what it is given', true, { ...working(), getItem: () => null }],
+  [
+    'is full',
+    true,
+    {
+      setItem() {
+        throw new DOMException('QuotaExceededError');
+      },
+    },
+  ],
+])('a platform store that %s needs another: %s', (_, isNeeded, localStorage) => {
+  vi.stubGlobal('localStorage', localStorage);
+  expect(IDBStorage.needToImplement()).toBe(isNeeded);
+  if (!isNeeded) expect(localStorage!.getItem!('__storage_test__')).toBe(null);
+});

@@ -1,0 +1,1 @@
+export const device = { mobile: false, font: 'Arial' };
