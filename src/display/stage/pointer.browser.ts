@@ -3,6 +3,7 @@ import type { MouseEvent as Mouse } from '../../events/MouseEvent';
 import { Multitouch } from '../../events/ui/Multitouch';
 import { clock } from '../../kernel/clock';
 import { debugFlags } from '../../render2d/debugFlags';
+import { SimpleButton } from '../SimpleButton';
 import { Sprite } from '../Sprite';
 import { box, picture } from '../testing/tree';
 import { listen, mouse, openStage, touch } from '../testing/page';
@@ -181,6 +182,16 @@ describe('touch', () => {
   beforeEach(() => {
     vi.spyOn(Multitouch, 'maxTouchPoints', 'get').mockReturnValue(5);
     Multitouch.inputMode = 'touchPoint';
+  });
+
+  test('a tap between two frames clicks a button that has no down state', () => {
+    const button = Object.assign(new SimpleButton(picture(100, 100)), { name: 'button', x: 50, y: 200 });
+    stage.addChild(button);
+    frame();
+    listen(log, 'click', button, stage);
+    touch(canvas, 'touchstart', [7, 100, 250]);
+    touch(canvas, 'touchend', [7, 100, 250]);
+    expect(taken()).toEqual(['click button']);
   });
 
   test('a tap is a click and a tap', () => {
