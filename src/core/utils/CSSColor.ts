@@ -43,7 +43,9 @@ const tint = (value: number, multiplier: number, offset: number): uint =>
 
 class Colors {
   static {
-    as3(this, 'flash.__native.utils::CSSColor');
+    as3(this, 'flash.__native.utils::CSSColor', {
+      constants: Object.fromEntries(SYSTEM_COLORS.map(name => [name, name])),
+    });
   }
 
   /** The colour that the page shows for a name; 0 for a name that it doesn't know and for colours that shine through. */
@@ -88,7 +90,4 @@ class Colors {
 }
 
 /** Turns colour numbers into the colour texts of the page and back; it also names the system colours. */
-export const CSSColor = Object.assign(
-  Colors,
-  Object.fromEntries(SYSTEM_COLORS.map(name => [name, name])) as { readonly [N in (typeof SYSTEM_COLORS)[number]]: N },
-);
+export const CSSColor = Colors as typeof Colors & { readonly [N in (typeof SYSTEM_COLORS)[number]]: N };
