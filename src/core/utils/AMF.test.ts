@@ -150,6 +150,9 @@ test('AMF3: class instances send what is declared to be read and written', () =>
   const copy: Hero = written(hero).readObject();
   expect(copy).toBeInstanceOf(Hero);
   expect([copy.level, copy.isStrong]).toEqual([7, true]);
+  // Saved when `isStrong` could still be written.
+  const old = fromHex('0a 13 09 68 65 72 6f 11 69 73 53 74 72 6f 6e 67 03').readObject();
+  expect([old.isStrong, old.level]).toEqual([false, 1]);
   expect(written(VectorInt.create(1, 2)).readObject()).toEqual([1, 2]);
 });
 

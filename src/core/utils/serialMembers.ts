@@ -55,9 +55,10 @@ export function dynamicNames(object: object): string[] {
 
 /** Sets a member by a name that comes from outside. */
 export function setMember(object: any, name: string, value: unknown): void {
-  if (name === '__proto__')
+  if (!(name in object)) object[name] = value;
+  else if (name === '__proto__')
     // As an assignment it would change what the object is.
     Object.defineProperty(object, name, { value, writable: true, enumerable: true, configurable: true });
-  // Nor may a name set an array's length, to four billion perhaps.
-  else if (name !== 'length' || !Array.isArray(object)) object[name] = value;
+  // What a class has made read-only since is left out. Nor may a name set an array's length, to four billion perhaps.
+  else if (name !== 'length' || !Array.isArray(object)) Reflect.set(object, name, value);
 }
