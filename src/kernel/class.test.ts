@@ -91,6 +91,7 @@ test('whatever was thrown becomes an error of the family', () => {
   expect(e2e(native)).toBeInstanceOf(TypeError);
   expect(e2e(native)).toMatchObject({ message: 'no such thing', stack: native.stack });
   expect(e2e({})).toBeInstanceOf(Error);
+  expect(e2e(Object.create(null))).toMatchObject({ message: '[object Object]' });
 });
 
 class Root {

@@ -5,8 +5,17 @@
 import { as3, definitionOf, type Class } from './class';
 import { errorMessages } from './errorMessages';
 
+/** Any value as a text, also one that has no text form. */
+function printable(value: unknown): string {
+  try {
+    return String(value);
+  } catch {
+    return Object.prototype.toString.call(value);
+  }
+}
+
 const errorMessage = (id: number, values: unknown[]): string =>
-  (errorMessages[id] ?? '').replace(/%(\d)/g, (_, n: string) => String(values[+n - 1]));
+  (errorMessages[id] ?? '').replace(/%(\d)/g, (_, n: string) => printable(values[+n - 1]));
 
 export class Error extends globalThis.Error {
   static {
@@ -116,7 +125,7 @@ export function e2e(thrown: unknown): Error {
   if (typeof thrown === 'string') return new Error(thrown);
   const { name, message, stack } = thrown as Partial<globalThis.Error>;
   const type = (name !== undefined && family.get(name)) || Error;
-  const error = new type(message === undefined ? String(thrown) : message);
+  const error = new type(message === undefined ? printable(thrown) : message);
   if (stack !== undefined) error.stack = stack;
   return error;
 }
