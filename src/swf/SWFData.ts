@@ -226,6 +226,23 @@ export class SWFData extends Base {
 
   // Bit fields
 
+  /** Takes up to 24 bits out of one word of 32; the base class goes byte by byte. */
+  override readBits(count: uint, value: uint = 0): uint {
+    const position = this._position;
+    const pending = this.bitsPending;
+    // The last byte is used in part when bits are pending.
+    const first = pending === 0 ? position : position - 1;
+    if (count > 24 || value !== 0 || first + 4 > this._length) return super.readBits(count, value);
+    if (count === 0) return 0;
+    const bytes = this.__bytes;
+    const word = (bytes[first]! << 24) | (bytes[first + 1]! << 16) | (bytes[first + 2]! << 8) | bytes[first + 3]!;
+    const used = pending === 0 ? 0 : 8 - pending;
+    const end = used + count;
+    this._position = first + ((end + 7) >> 3);
+    this.bitsPending = -end & 7;
+    return (word << used) >>> (32 - count);
+  }
+
   readUB(bits: uint): uint {
     return this.readBits(bits);
   }
@@ -460,7 +477,10 @@ export class SWFData extends Base {
   // Passing over records
 
   skipMATRIX(): void {
-    this.readMATRIX();
+    this.bitsPending = 0;
+    if (this.readBits(1) === 1) this.skipBits(2 * this.readBits(5));
+    if (this.readBits(1) === 1) this.skipBits(2 * this.readBits(5));
+    this.skipBits(2 * this.readBits(5));
   }
   skipRGB(): void {
     this.skipBytes(3);

@@ -146,7 +146,7 @@ test('a list without an end ends with its tag, and a change that says nothing is
   data.enterTag(data.length - 1);
   data.length -= 1;
   const cut = new SWFShapeWithStyle(data, 3);
-  expect(cut.records.at(-1)).toBe(SWFShape.sHelperRecordEnd);
+  expect(cut.records.slice(-1)[0]).toBe(SWFShape.sHelperRecordEnd);
 });
 
 test('style counts above 254 take three bytes from the second generation on', () => {
@@ -185,7 +185,7 @@ test.each<[string, SWFShapeRecord[], SWFShapeRecord[], number, string]>([
       .join(' ')
       .replace(/\[SWFShapeRecord/g, ''),
   ).toBe(result);
-  expect(records.at(-1)).toBe(stop);
+  expect(records.slice(-1)[0]).toBe(stop);
 });
 
 test('gradients reach the drawing with their colours, places and names', () => {

@@ -33,11 +33,12 @@ export class DescribedTag extends Described implements ITag {
   /** @internal */
   declare readonly __kind: TagKind & { readonly name: string };
 
-  declare root?: SWF | null;
+  root?: SWF | null;
 
   /** The factory hands over the length of the body; only some tags want it. */
   constructor(contentLength: uint = 0) {
     super();
+    this.root = null;
   }
 
   get type(): uint {
@@ -125,5 +126,8 @@ export function tagClass<C extends Class<ITag>>(cls: C, name: string, row: TagRo
     record,
   );
   hidden(cls.prototype, '__kind', { name, code, version, level, hasLongHeader });
+  // Found here, these two need no call: the tag loop asks every tag for them.
+  hidden(cls.prototype, 'type', code);
+  hidden(cls.prototype, 'level', level);
   if (isRead) SWFTagFactory.sTypeToClass[code] = cls as unknown as new (contentLength: uint) => ITag;
 }

@@ -5,6 +5,8 @@ import { SWFTimelineContainer } from '../SWFTimelineContainer';
 import { IDefinitionTag } from './ITag';
 import { Tag, tagClass } from './Tag';
 
+const DEEPEST = 20;
+
 /** A clip with a timeline of its own: its body is a run of tags. */
 export class TagDefineSprite extends SWFTimelineContainer implements IDefinitionTag {
   static {
@@ -16,6 +18,11 @@ export class TagDefineSprite extends SWFTimelineContainer implements IDefinition
   characterId: uint = 0;
   /** What the file says; the frames that there are count. */
   frameCount: uint = 0;
+
+  /** The length that the factory hands over means nothing to a timeline. */
+  constructor() {
+    super();
+  }
 
   get type(): uint {
     return TagDefineSprite.TYPE;
@@ -30,7 +37,17 @@ export class TagDefineSprite extends SWFTimelineContainer implements IDefinition
     return 1;
   }
 
+  /** How many sprites the tag stands within. */
+  private get depth(): uint {
+    let depth = 0;
+    for (let outer = this.rootTimelineContainer; outer !== outer.rootTimelineContainer; depth++)
+      outer = outer.rootTimelineContainer;
+    return depth;
+  }
+
   parse(data: SWFData, length: uint, version: uint, async: boolean = false): void {
+    // Sprites define none of their own; damaged movies could do so until the stack ends.
+    if (this.depth > DEEPEST) throw new Error(`Sprites are defined within each other, more than ${DEEPEST} deep.`);
     const outerEnd = data.enterTag(length);
     try {
       this.characterId = data.readUI16();

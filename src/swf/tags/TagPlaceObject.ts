@@ -5,7 +5,7 @@ import { SWFClipActions } from '../data/clipActions';
 import { SWFColorTransform, SWFColorTransformWithAlpha } from '../data/colorTransforms';
 import { anyFilter } from '../data/filters';
 import { SWFMatrix } from '../data/SWFMatrix';
-import { bufferLike, list, notStored, when, type Part } from '../layout';
+import { bufferLike, Described, list, notStored, when, type Part } from '../layout';
 import type { SWFData } from '../SWFData';
 import { ColorUtils } from '../utils/ColorUtils';
 import { IDisplayListTag } from './ITag';
@@ -112,7 +112,35 @@ const flagless: Part = {
 /** Has the members of all generations: the timeline reads them alike. */
 export class TagPlaceObject extends tag([flagless, notStored(...withClass(0), metaData)]) {
   static {
-    tagClass(this, 'PlaceObject', { code: 4, is: IDisplayListTag });
+    tagClass(this, 'PlaceObject', {
+      code: 4,
+      is: IDisplayListTag,
+      initial: { _matrix: null, _matrixAt: 0, _matrixData: null },
+    });
+    Object.defineProperty(this.prototype, 'matrix', {
+      get(this: TagPlaceObject) {
+        return this.__getMatrix();
+      },
+      set(this: TagPlaceObject, matrix: SWFMatrix | null) {
+        this._matrix = matrix;
+        this._matrixAt = 0;
+      },
+    });
+  }
+
+  /** The matrix, or where it stands in the movie. Most placements of a movie are never shown. */
+  declare _matrix: SWFMatrix | null;
+  declare _matrixAt: uint;
+  declare _matrixData: SWFData | null;
+
+  /** @internal What `matrix` gives. */
+  __getMatrix(): SWFMatrix | null {
+    if (this._matrixAt !== 0) {
+      this._matrixData!.position = this._matrixAt;
+      this._matrix = new SWFMatrix(this._matrixData);
+      this._matrixAt = 0;
+    }
+    return this._matrix;
   }
 
   __text(indent: uint, flags: uint): string {
@@ -144,6 +172,23 @@ export class TagPlaceObject2 extends tag([ui8('flags1'), ui16('depth'), ...place
     tagClass(this, 'PlaceObject2', { code: 26, version: 3, level: 2, is: IDisplayListTag });
   }
 
+  /** Does what the description says. Movies have more of these tags than of all others, so it does so without detours. */
+  override __read(data: SWFData, level: uint, version: uint): void {
+    const flags = (this.flags1 = data.readUI8());
+    this.depth = data.readUI16();
+    if (flags & HAS_CHARACTER) this.characterId = data.readUI16();
+    if (flags & HAS_MATRIX) {
+      this._matrixAt = data.position;
+      this._matrixData = data;
+      data.skipMATRIX();
+    }
+    if (flags & HAS_COLOR) this.colorTransform = new SWFColorTransformWithAlpha(data);
+    if (flags & HAS_RATIO) this.ratio = data.readUI16();
+    if (flags & HAS_NAME) this.instanceName = data.readString();
+    if (flags & HAS_CLIP_DEPTH) this.clipDepth = data.readUI16();
+    if (flags & HAS_ACTIONS) this.clipActions = new SWFClipActions(data, version);
+  }
+
   __text(indent: uint, flags: uint): string {
     return super.__text(indent, flags) + this.__actionText(indent, flags);
   }
@@ -152,6 +197,10 @@ export class TagPlaceObject2 extends tag([ui8('flags1'), ui16('depth'), ...place
 export class TagPlaceObject3 extends tag(withClass(8), TagPlaceObject2) {
   static {
     tagClass(this, 'PlaceObject3', { code: 70, version: 8, level: 3, is: IDisplayListTag });
+  }
+
+  override __read(data: SWFData, level: uint, version: uint): void {
+    Described.prototype.__read.call(this, data, level, version);
   }
 
   /** Everything behind the header. */
