@@ -51,9 +51,10 @@ export class RegExp extends globalThis.RegExp {
   /** A group that took no part in the match is the empty text. */
   override exec(text: string): RegExpExecArray | null {
     const match = super.exec(text);
-    for (const [name, value] of Object.entries(match?.groups ?? {}))
-      // An array's length takes no text.
-      if (name !== 'length') Object.assign(match!, { [name]: value ?? '' });
+    if (match?.groups)
+      for (const [name, value] of Object.entries(match.groups))
+        // An array's length takes no text.
+        if (name !== 'length') Object.assign(match, { [name]: value ?? '' });
     return match;
   }
 
