@@ -55,10 +55,12 @@ export abstract class ContextInput extends ContextState {
 
   setProgram(program: WProgram3D): void {
     if (!program) throw new IllegalOperationError();
-    if (!this.__stateCache.updateProgram3D(program)) return;
-    program.apply();
-    program.setPositionScale(this.__positionScale);
-    this.__program = program;
+    if (this.__stateCache.updateProgram3D(program)) {
+      program.apply();
+      program.setPositionScale(this.__positionScale);
+      this.__program = program;
+    }
+    // Also for the program in force: `setSamplerStateAt` may have spoken since.
     this.__samplerDirty |= program.__samplerUsageMask;
     for (let unit = 0; unit < MAX_SAMPLERS; unit++) this.__samplerStates[unit]!.copyFrom(program.__samplerStates[unit]);
   }
@@ -167,16 +169,22 @@ export abstract class ContextInput extends ContextState {
 
   private __bindTextures(): void {
     const gl = this.__gl;
-    const cache = this.__stateCache;
     for (let unit = 0; this.__samplerDirty !== 0; unit++) {
       if (!(this.__samplerDirty & (1 << unit))) continue;
       this.__samplerDirty &= ~(1 << unit);
-      if (cache.updateActiveTextureSample(unit)) gl.activeTexture(gl.TEXTURE0 + unit);
       const texture = this.__samplerTextures[unit];
       const object = texture ? texture.getGLTexture() : null;
-      if (cache.updateTexture(unit, object)) gl.bindTexture(texture ? texture.__textureTarget : gl.TEXTURE_2D, object);
+      if (this.__stateCache.updateTexture(unit, object)) {
+        this.__activate(unit);
+        gl.bindTexture(texture ? texture.__textureTarget : gl.TEXTURE_2D, object);
+      }
       if (texture) this.__applySamplerState(unit, texture);
     }
+  }
+
+  /** Before calls that mean the texture of a unit. */
+  protected __activate(unit: int): void {
+    if (this.__stateCache.updateActiveTextureSample(unit)) this.__gl.activeTexture(this.__gl.TEXTURE0 + unit);
   }
 
   /** Uploads go through here too: what is bound must be what the record says. */

@@ -15,6 +15,7 @@ const members = (enumeration: object): ReadonlySet<unknown> => new Set(Object.va
 const blendFactors = members(WContext3DBlendFactor);
 const compareModes = members(WContext3DCompareMode);
 const stencilActions = members(WContext3DStencilAction);
+const triangleFaces = members(WContext3DTriangleFace);
 
 const { FRONT, BACK } = WContext3DTriangleFace;
 
@@ -61,7 +62,14 @@ export abstract class ContextState {
     changed = cache.updateBlendSrcFactorAlpha(sourceAlpha) || changed;
     changed = cache.updateBlendDestFactorAlpha(destinationAlpha) || changed;
     changed = cache.updateBlendEquationAlpha(equationAlpha) || changed;
-    if (changed) this.__updateBlend();
+    if (!changed) return;
+    try {
+      this.__updateBlend();
+    } catch (refused) {
+      // NaN equals nothing: the same values must be refused again.
+      cache._equation = NaN as Equation;
+      throw refused;
+    }
   }
 
   private __updateBlend(): void {
@@ -94,10 +102,9 @@ export abstract class ContextState {
   /** The sides that are not drawn. The interface's front faces are WebGL's back faces. */
   setCulling(face: WContext3DTriangleFace): void {
     const gl = this.__gl;
+    if (!triangleFaces.has(face)) throw new IllegalOperationError();
     if (!this.__stateCache.updateCullingMode(face)) return;
     if (face === WContext3DTriangleFace.NONE) return gl.disable(gl.CULL_FACE);
-    if (face !== FRONT && face !== BACK && face !== WContext3DTriangleFace.FRONT_AND_BACK)
-      throw new IllegalOperationError();
     gl.enable(gl.CULL_FACE);
     gl.cullFace(face === FRONT ? gl.BACK : face === BACK ? gl.FRONT : gl.FRONT_AND_BACK);
   }

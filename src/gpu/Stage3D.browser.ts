@@ -6,9 +6,9 @@ import { Stage } from '../display/Stage';
 import { Event } from '../events/Event';
 import { scheduler } from '../kernel/scheduler';
 import { Capabilities } from '../system/Capabilities';
-import { assemble } from './agal/assemble';
+import { assemble } from './testing/assemble';
 import { Stage3D } from './Stage3D';
-import { TestBitmap } from './testing';
+import { TestBitmap } from './testing/contexts';
 
 function makeStage(): { stage: Stage; body: HTMLElement } {
   const body = document.createElement('div');

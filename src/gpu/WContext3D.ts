@@ -469,7 +469,10 @@ export class WGL20Context3D extends WGLContext3D {
 
   protected __applySamplerState(unit: int, texture: WTextureBase): void {
     const state = this.__samplerStates[unit] as WGL20SamplerState;
-    if (state.__mipFilter) texture.__makeMipmaps();
+    if (state.__mipFilter && !texture.__mipmapped) {
+      this.__activate(unit);
+      texture.__makeMipmaps();
+    }
     const sampler = this.__samplers.getSampler(this.__gl, state);
     if (this.__stateCache.updateSampler(unit, sampler)) this.__gl.bindSampler(unit, sampler);
   }
@@ -501,7 +504,10 @@ export class WGL10Context3D extends WGLContext3D {
   }
 
   protected __applySamplerState(unit: int, texture: WTextureBase): void {
-    texture.setSamplerState(this.__samplerStates[unit] as WGL10SamplerState);
+    const state = this.__samplerStates[unit] as WGL10SamplerState;
+    if (texture.__sampledAs(state)) return;
+    this.__activate(unit);
+    texture.setSamplerState(state);
   }
 
   protected __getGLBlendEquation(equation: Equation): GLenum {

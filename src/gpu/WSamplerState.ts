@@ -112,7 +112,8 @@ export class WGL10SamplerState extends WSamplerState {
   set(wrap: int, filter: int, mipFilter: int, maxAnisotropy: int): void {
     const modes = wraps[wrap];
     if (!modes) throw new Error('wrap bad enum');
-    [this.wrapModeS, this.wrapModeT] = modes;
+    this.wrapModeS = modes[0];
+    this.wrapModeT = modes[1];
     const anisotropy = anisotropies[filter];
     if (!anisotropy) throw new Error('filter bad enum');
     // An anisotropic filter leaves it open how enlarged pixels look.

@@ -53,13 +53,14 @@ export class WVideoTexture extends WTextureBase {
     this.dispatchEvent(new Event(Event.TEXTURE_READY));
   }
 
-  /** Takes over the frame on show. The texture stays bound: the caller is about to bind it. */
+  /** Takes over the frame on show. */
   getGLTexture(): WebGLTexture | null {
     const { __gl: gl, __textureTarget: target } = this;
     const video = this.__netStream?.__video;
     if (video && !video.paused) {
-      this.__bind(true);
+      const bound = this.__bind(true);
       gl.texImage2D(target, 0, gl.RGBA, gl.RGBA, gl.UNSIGNED_BYTE, video);
+      gl.bindTexture(target, bound);
     }
     return this.__textureID;
   }

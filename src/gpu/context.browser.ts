@@ -19,7 +19,7 @@ import {
   WContext3DVertexBufferFormat,
   WContext3DWrapMode,
 } from './constants';
-import { openContext, TestBitmap } from './testing';
+import { openContext, TestBitmap } from './testing/contexts';
 import type { WContext3D } from './WContext3D';
 import type { WProgram3D } from './WProgram3D';
 import type { WTextureBase } from './WTextureBase';

@@ -16,7 +16,7 @@ import {
   WContext3DVertexBufferFormat,
   WContext3DWrapMode,
 } from './constants';
-import { recordContext, Recording } from './recording';
+import { recordContext, Recording } from './testing/recording';
 import { WContext3D } from './WContext3D';
 import { WContext3DStateCache } from './WContext3DStateCache';
 
@@ -100,8 +100,11 @@ describe.each([2, 1] as const)('WebGL %i', version => {
   test('values outside the enumerations are refused', () => {
     const { context, recording } = recordContext(version);
     const bad = 12345 as never;
-    expect(() => context.setBlendFactors(bad, ONE)).toThrow();
-    expect(() => context.setCulling(bad)).toThrow();
+    // Twice: what was refused must not count as set.
+    for (let time = 0; time < 2; time++) {
+      expect(() => context.setBlendFactors(bad, ONE)).toThrow();
+      expect(() => context.setCulling(bad)).toThrow();
+    }
     expect(() => context.setDepthTest(true, bad)).toThrow();
     expect(() => context.setProgram(null as never)).toThrow();
     expect(() => context.setRenderToTexture(context.createVideoTexture())).toThrow('Invalid texture');
@@ -198,10 +201,13 @@ describe.each([2, 1] as const)('WebGL %i', version => {
     function steadyFrame(): string[] {
       const { context, recording } = recordContext(version);
       const program = context.createProgram();
-      program.uploadFromGLSL('uniform mat4 vc0; uniform vec4 vcPositionScale;', 'uniform sampler2D fs0;');
+      program.uploadFromGLSL(
+        'uniform mat4 vc0; uniform vec4 vcPositionScale;',
+        'uniform sampler2D fs0; uniform sampler2D fs1;',
+      );
       const vertices = context.createVertexBuffer(4, 4);
       const indices = context.createIndexBuffer(6);
-      const texture = context.createTexture(4, 4, BGRA, false);
+      const textures = [context.createTexture(4, 4, BGRA, false), context.createTexture(4, 4, BGRA, false)];
       const frame = (): void => {
         context.setRenderToBackBuffer();
         context.setCulling(WContext3DTriangleFace.NONE);
@@ -210,13 +216,11 @@ describe.each([2, 1] as const)('WebGL %i', version => {
           context.setScissorRectangle(null);
           context.setProgram(program);
           context.setBlendFactors(ONE, ONE_MINUS_SOURCE_ALPHA);
-          context.setSamplerStateAt(
-            0,
-            WContext3DWrapMode.CLAMP,
-            WContext3DTextureFilter.LINEAR,
-            WContext3DMipFilter.MIPNONE,
-          );
-          context.setTextureAt(0, texture);
+          textures.forEach((texture, unit) => {
+            const { LINEAR } = WContext3DTextureFilter;
+            context.setSamplerStateAt(unit, WContext3DWrapMode.CLAMP, LINEAR, WContext3DMipFilter.MIPNONE);
+            context.setTextureAt(unit, texture);
+          });
           context.setVertexBufferAt(0, vertices, 0, WContext3DVertexBufferFormat.FLOAT_2);
           context.setVertexBufferAt(1, vertices, 2, WContext3DVertexBufferFormat.FLOAT_2);
           context.drawTriangles(indices);

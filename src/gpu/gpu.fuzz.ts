@@ -2,11 +2,11 @@ import { expect, test, vi } from 'vitest';
 import { ByteArray } from '../core/utils/ByteArray';
 import { codecReady } from '../kernel/codec/start';
 import { Error } from '../kernel/errors';
-import { assemble } from './agal/assemble';
+import { assemble } from './testing/assemble';
 import { convertAGAL } from './agal/convert';
 import { WContext3DTextureFormat } from './constants';
-import { recordContext } from './recording';
-import { fill } from './testing';
+import { recordContext } from './testing/recording';
+import { fill } from './testing/contexts';
 
 const ROUNDS = 20_000;
 

@@ -8,7 +8,7 @@ import {
   WContext3DVertexBufferFormat,
   WContext3DWrapMode,
 } from './constants';
-import { openContext } from './testing';
+import { openContext } from './testing/contexts';
 import { WContext3DStateCache } from './WContext3DStateCache';
 
 const DRAWS = 100;

@@ -1,5 +1,5 @@
 /** Helpers for tests that draw: drawing contexts of both WebGL versions, and small bitmaps with known pixels. */
-import { hideWebGL2 } from '../gpu/testing';
+import { hideWebGL2 } from '../gpu/testing/contexts';
 import { current } from '../kernel/current';
 import { BitmapData } from './BitmapData';
 import { writePixel } from './pixels';

@@ -1,5 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { compiler } from '../../kernel/compiler';
+import '../../core/utils/MemoryManager';
+import { codecReady } from '../../kernel/codec/start';
 import { Capabilities } from '../../system/Capabilities';
 import { MouseEvent } from '../MouseEvent';
 import { ContextMenu } from './ContextMenu';
@@ -54,7 +56,8 @@ test('phones only lose the menu of the page', () => {
   expect(open).not.toHaveBeenCalled();
 });
 
-test('a debugger finds its own items below those of the program', () => {
+test('a debugger finds its own items below those of the program', async () => {
+  await codecReady();
   vi.spyOn(Capabilities, 'isDebugger', 'get').mockReturnValue(true);
   compiler.version = { player: '33.0', sdk: '4' };
   const menu = new ContextMenu();
@@ -78,6 +81,10 @@ test('a debugger finds its own items below those of the program', () => {
     '-#player: 33.0, sdk: 4',
   ]);
   open.mock.calls[1]![1][6]!.click();
+
+  const log = vi.spyOn(console, 'log').mockReturnValue();
+  open.mock.calls[1]![1][8]!.click();
+  expect(log).toHaveBeenCalledWith('Memory statistics:');
   expect(menu.customItems).toHaveLength(1);
 });
 

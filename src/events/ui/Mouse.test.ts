@@ -1,7 +1,9 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { ByteArray } from '../../core/utils/ByteArray';
-import { register } from '../../kernel/class';
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { fromBase64 } from '../../kernel/base64';
+import { decodeImage } from '../../kernel/codec/image';
+import { codecReady } from '../../kernel/codec/start';
 import { current } from '../../kernel/current';
+import { BitmapData } from '../../render2d/BitmapData';
 import { Capabilities } from '../../system/Capabilities';
 import { ContextMenu } from './ContextMenu';
 import { Mouse } from './Mouse';
@@ -20,18 +22,17 @@ afterEach(() => {
   current.stage = null;
 });
 
-/** A cursor whose bitmap encodes to the bytes 1, 2, 3. */
+beforeAll(codecReady);
+
+/** A cursor of 3 × 2 blue pixels. */
 function cursorData(): MouseCursorData {
-  register(class {}, 'flash.display::PNGEncoderOptions');
-  const bytes = new ByteArray();
-  for (const byte of [1, 2, 3]) bytes.writeByte(byte);
   const data = new MouseCursorData();
-  data.data = [{ encode: () => bytes }] as never;
+  data.data.push(new BitmapData(3, 2, true, 0xff0000ff));
   return data;
 }
-const picture = 'url(data:image/png;base64,AQID),auto';
+const picture = /^url\(data:image\/png;base64,(.+)\),auto$/;
 
-const cases: [what: string, steps: () => void, cursor: string][] = [
+const cases: [what: string, steps: () => void, cursor: string | RegExp][] = [
   ['the chosen cursor', () => (Mouse.cursor = 'arrow'), 'default'],
   ['a hand', () => (Mouse.cursor = 'hand'), 'pointer'],
   ['a hand in Firefox', () => ((Capabilities.CONSTS.browser = 'Firefox'), (Mouse.cursor = 'hand')), 'grab'],
@@ -59,7 +60,11 @@ const cases: [what: string, steps: () => void, cursor: string][] = [
 for (const [what, steps, cursor] of cases) {
   test(`cursor: ${what}`, () => {
     steps();
-    expect(style.cursor).toBe(cursor);
+    if (typeof cursor === 'string') expect(style.cursor).toBe(cursor);
+    else {
+      const image = decodeImage(fromBase64(cursor.exec(style.cursor)![1]!))!;
+      expect([image.width, image.height, ...image.pixels.subarray(0, 4)]).toEqual([3, 2, 0, 0, 255, 255]);
+    }
   });
 }
 

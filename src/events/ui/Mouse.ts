@@ -1,10 +1,10 @@
 import { Base64 } from '../../core/utils/Base64';
-import type { ByteArray } from '../../core/utils/ByteArray';
-import { as3, definitionOf } from '../../kernel/class';
+import { as3 } from '../../kernel/class';
 import { current } from '../../kernel/current';
 import { ArgumentError, Error } from '../../kernel/errors';
 import { tag } from '../../kernel/metaTags';
 import { as, strict } from '../../kernel/types';
+import { PNGEncoderOptions } from '../../render2d/encoderOptions';
 import { Capabilities } from '../../system/Capabilities';
 import { ContextMenu } from './ContextMenu';
 import { MouseCursor } from './MouseCursor';
@@ -67,9 +67,9 @@ export class Mouse {
   static registerCursor(name: string, cursor: MouseCursorData): void {
     const key = as(name, String)!;
     const frame = strict(cursor, MouseCursorData)?.data?.[0];
-    if (!frame) Error.throwError(ArgumentError, 2004);
-    const Options = definitionOf('flash.display::PNGEncoderOptions') as new () => object;
-    cursor.base64 = Base64.encode((frame as any).encode(frame.rect, new Options()) as ByteArray);
+    const file = frame?.encode(frame.rect, new PNGEncoderOptions());
+    if (!file) Error.throwError(ArgumentError, 2004);
+    cursor.base64 = Base64.encode(file);
     Mouse.sCursorData.set(key, cursor);
     Mouse.sCursorDataStyle.set(key, `url(data:image/png;base64,${cursor.base64}),auto`);
   }

@@ -1,5 +1,6 @@
-import { compiler } from '../../kernel/compiler';
+import type { MemoryManager } from '../../core/utils/MemoryManager';
 import { definitionOf } from '../../kernel/class';
+import { compiler } from '../../kernel/compiler';
 import { current } from '../../kernel/current';
 import {
   cacheDisplayObject,
@@ -49,7 +50,8 @@ export function debugItems(): DebugItem[] {
     },
     {
       caption: 'Print memory usage statistics.',
-      run: () => (definitionOf('flash.__native.utils::MemoryManager') as any).print(false),
+      // By its name: it knows the whole display tree, whose objects know their menus.
+      run: () => (definitionOf('flash.__native.utils::MemoryManager') as typeof MemoryManager).print(),
     },
     { caption: versions() },
   ];

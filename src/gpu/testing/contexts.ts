@@ -1,7 +1,7 @@
 /** Helpers for tests that draw: contexts of both versions on canvases of their own. */
-import type { ByteArray } from '../core/utils/ByteArray';
-import type { PixelSink, PixelSource } from './bitmaps';
-import { WContext3D, type ContextAttributes } from './WContext3D';
+import type { ByteArray } from '../../core/utils/ByteArray';
+import type { PixelSink, PixelSource } from '../bitmaps';
+import { WContext3D, type ContextAttributes } from '../WContext3D';
 
 /** Leaves the page without WebGL 2 on this canvas. */
 export function hideWebGL2(canvas: HTMLCanvasElement): void {

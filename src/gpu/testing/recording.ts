@@ -1,6 +1,6 @@
 /** A rendering context for tests without a browser: it writes down what it is asked for. */
-import { Error } from '../kernel/errors';
-import { WGL10Context3D, WGL20Context3D, type ContextAttributes, type WContext3D } from './WContext3D';
+import { Error } from '../../kernel/errors';
+import { WGL10Context3D, WGL20Context3D, type ContextAttributes, type WContext3D } from '../WContext3D';
 
 /** WebGL's numbers, as far as the GPU layer uses them by name. */
 const constants: Readonly<Record<string, GLenum>> = {
@@ -70,6 +70,8 @@ const uniformTypes: Readonly<Record<string, GLenum>> = {
   samplerCube: 0x8b60,
 };
 
+const bindings = [constants.TEXTURE_BINDING_2D, constants.TEXTURE_BINDING_CUBE_MAP];
+
 type Call = [name: string, ...values: any[]];
 
 export interface Device {
@@ -77,6 +79,11 @@ export interface Device {
   extensions?: Readonly<Record<string, object>>;
   /** Parameters that differ from a plain device's. */
   parameters?: Readonly<Record<string, unknown>>;
+  /**
+   * Hears every call in place of the record, and of every object that is made. Its answers are those to `getParameter`, where it
+   * is asked for a texture binding.
+   */
+  listen?: (gl: WebGL2RenderingContext, name: string, values: any[], made?: object) => unknown;
 }
 
 /** Calls that only ask something or make an object are answered and not written down. */
@@ -84,7 +91,7 @@ export class Recording {
   readonly gl: WebGL2RenderingContext;
   calls: Call[] = [];
 
-  constructor({ extensions = {}, parameters = {} }: Device = {}) {
+  constructor({ extensions = {}, parameters = {}, listen }: Device = {}) {
     const values = new Map<unknown, unknown>([
       [constants.MAX_TEXTURE_SIZE, 4096],
       [constants.MAX_VIEWPORT_DIMS, [8192, 8192]],
@@ -92,7 +99,10 @@ export class Recording {
     ]);
     const answers: Record<string, (...values: any[]) => unknown> = {
       getExtension: (name: string) => extensions[name] ?? null,
-      getParameter: (parameter: GLenum) => values.get(parameter) ?? null,
+      getParameter: (parameter: GLenum) =>
+        listen && bindings.includes(parameter)
+          ? listen(this.gl, 'getParameter', [parameter])
+          : (values.get(parameter) ?? null),
       getShaderParameter: () => true,
       getProgramParameter: (program: Program) => program.uniforms.length,
       getActiveUniform: (program: Program, i: int) => program.uniforms[i],
@@ -100,7 +110,11 @@ export class Recording {
       createShader: () => ({ source: '' }),
       shaderSource: (shader: { source: string }, source: string) => void (shader.source = source),
       compileShader: () => {},
-      createProgram: () => ({ uniforms: [] }),
+      createProgram: () => {
+        const program = { uniforms: [] };
+        listen?.(this.gl, 'Program', [], program);
+        return program;
+      },
       attachShader: (program: Program, { source }: { source: string }) =>
         void program.uniforms.push(...uniforms(source)),
       linkProgram: () => {},
@@ -111,8 +125,16 @@ export class Recording {
       get: (_, name: string) => {
         if (name in target) return target[name as keyof typeof target];
         if (name === name.toUpperCase()) throw new Error(`recording.ts knows no number for ${name}`);
-        if (name.startsWith('create')) return () => ({ made: name.slice(6) });
-        return (...values: any[]) => void this.calls.push([name, ...values]);
+        if (name.startsWith('create'))
+          return () => {
+            const object = { made: name.slice(6) };
+            listen?.(this.gl, object.made, [], object);
+            return object;
+          };
+        return (...values: any[]) => {
+          if (listen) listen(this.gl, name, values);
+          else this.calls.push([name, ...values]);
+        };
       },
     }) as unknown as WebGL2RenderingContext;
   }
