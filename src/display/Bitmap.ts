@@ -31,7 +31,8 @@ export class Bitmap extends DisplayObject {
     smoothing: boolean = false,
   ) {
     super();
-    this._bitmapData = strict(bitmapData, BitmapData);
+    // One that comes back to the timeline is constructed again, and has its picture.
+    if (bitmapData) this._bitmapData = strict(bitmapData, BitmapData);
     this._pixelSnapping = String(pixelSnapping);
     this._smoothing = !!smoothing;
     this.__setDirty(DIRTY_CONTENT);

@@ -591,9 +591,10 @@ export class DisplayObject extends EventDispatcher implements IBitmapDrawable {
   }
 
   /** @internal The filters of a movie's record, or none. */
-  __setSWFFilters(records: readonly { filter: AppliedFilter }[] | null): void {
-    const count = records?.length ?? 0;
-    for (let i = 0; i < count; i++) filterList[i] = records![i]!.filter;
+  __setSWFFilters(records: readonly { filter: AppliedFilter | null }[] | null): void {
+    let count = 0;
+    // Without the filter engine the records are empty.
+    if (records) for (const { filter } of records) if (filter) filterList[count++] = filter;
     this.__internal.__setFilters(filterList, count);
     filterList.length = 0;
   }

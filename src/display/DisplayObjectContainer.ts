@@ -108,8 +108,9 @@ export class DisplayObjectContainer extends InteractiveObject {
   /** The first child with the name. */
   getChildByName(name: string): DisplayObject | null {
     const sought = typeof name === 'string' ? name : null;
-    const { _children, _childrenLength } = this.__internal;
-    for (let i = 0; i < _childrenLength; i++)
+    const { numChildren } = this;
+    const { _children } = this.__internal;
+    for (let i = 0; i < numChildren; i++)
       if (_children[i]!.__external.__name === sought) return _children[i]!.__external;
     return null;
   }

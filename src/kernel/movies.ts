@@ -137,19 +137,24 @@ class Movies {
 
   // -------------------------------------------------------------------------------------------------- Birth
 
-  /** Constructs an object for a timeline: placed and built when the constructor of its class runs. */
+  /**
+   * Constructs an object for a timeline: placed and built when the constructor of its class runs. `reuse` is one that comes back
+   * to the timeline.
+   */
   constructSymbol<T extends DisplayObject>(
     cls: Class<T>,
     definition: unknown,
     parent: Container,
     depth: int,
     placement: unknown,
+    reuse?: T,
   ): T | undefined {
-    const object = this.give(cls, definition, child => {
+    const place = (child: DisplayObject): void => {
       child.__internal._createdByTimeline = 1;
       parent.__placeObject?.(child, placement, false);
       parent.__addChildAt(child, depth, true, false);
-    });
+    };
+    const object = this.give(cls, definition, place, reuse);
     if (object) broadcastPlace(object, parent);
     return object;
   }
@@ -196,18 +201,25 @@ class Movies {
     cls: Class<T>,
     definition: unknown,
     place: (child: DisplayObject) => void,
+    reuse?: T,
   ): T | undefined {
     const { DisplayObjectInternal } = upper;
     const scope = DisplayObjectInternal.__setPublicScope(0);
+    let isPlaced = false;
     const birth: Birth = {
       definition,
+      reuse,
       place: child => {
+        isPlaced = true;
         place(child);
         DisplayObjectInternal.__setPublicScope(1);
       },
     };
     try {
-      return construct(cls, birth, error => logError(stackTraceOf(error)));
+      const object = construct(cls, birth, error => logError(stackTraceOf(error)));
+      // A class that shows nothing of its symbol is placed all the same.
+      if (object && !isPlaced) place(object);
+      return object;
     } finally {
       DisplayObjectInternal.__setPublicScope(scope);
     }
@@ -259,9 +271,12 @@ function remove<T>(list: T[], item: T): void {
 function broadcastPlace(object: DisplayObject, parent: Container): void {
   // Its constructor may have taken it elsewhere, with all that belongs to that.
   if ((object.parent as unknown) !== parent) return;
+  const { DisplayObjectInternal } = upper;
+  const scope = DisplayObjectInternal.__setPublicScope(1);
   object.__broadcastSetParent(parent as never, false);
   const { _stage, __stageInternal } = object.__internal;
   object.__broadcastSetStage(_stage, __stageInternal, false);
+  DisplayObjectInternal.__setPublicScope(scope);
 }
 
 export const movies = new Movies();

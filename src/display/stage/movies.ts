@@ -25,7 +25,7 @@ export interface UnloadedMovie extends TimelineContainer {
 
 /** A clip that plays. */
 export interface TimelineObject extends DisplayObject {
-  _data?: { rootTimelineContainer?: TimelineContainer | null } | null;
+  __data?: { rootTimelineContainer?: TimelineContainer | null } | null;
   /** 1 in the movie's frames; 0 between them, when new clips take their first frame. */
   __exitInternal(flag: int): void;
 }
@@ -68,7 +68,7 @@ function keepsItsMovie(object: TimelineObject): boolean {
     object.__stopAllMovieClips(true, __swfUID);
     return false;
   }
-  const container = object._data?.rootTimelineContainer;
+  const container = object.__data?.rootTimelineContainer;
   if (container) addContainer(container);
   return true;
 }

@@ -1,0 +1,58 @@
+/** Decodes a movie's pictures, sounds and imports over several frames of the screen. */
+import { e2e } from '../kernel/errors';
+import { debugLog } from '../kernel/log';
+import { requestFrame } from '../kernel/scheduler';
+import type { OnEnd } from './engines';
+import type { ITag } from './tags/ITag';
+
+export interface DecodableTag extends ITag {
+  /** Set on tags that decode themselves when they are first used. */
+  decodeSynchronous?: int;
+  decode(onComplete?: OnEnd, onError?: OnEnd): int;
+}
+
+export interface Decoding {
+  /** The last ones are decoded first. */
+  tags: DecodableTag[];
+  /** How many are decoded at a time. */
+  limit: uint;
+  /** One more tag is done with. */
+  onProgress: () => void;
+  onComplete: () => void;
+  /** A tag cannot be decoded. True when the movie is of no use without it: that ends everything. */
+  onError: (tag: DecodableTag) => boolean;
+}
+
+export function decodeTags({ tags, limit, onProgress, onComplete, onError }: Decoding): void {
+  const inFlight = new Set<DecodableTag>();
+  let isOver = false;
+
+  /** Counts a tag once, whatever its decoder calls afterwards. */
+  const land = (tag: DecodableTag, isDecoded: boolean): void => {
+    if (isOver || !inFlight.delete(tag)) return;
+    isOver = !isDecoded && onError(tag);
+    if (!isOver) onProgress();
+  };
+
+  const start = (tag: DecodableTag): void => {
+    inFlight.add(tag);
+    if (tag.decodeSynchronous) return land(tag, true);
+    try {
+      tag.decode(
+        () => land(tag, true),
+        () => land(tag, false),
+      );
+    } catch (error) {
+      debugLog(e2e(error).message);
+      land(tag, false);
+    }
+  };
+
+  const step = (): void => {
+    if (isOver) return;
+    if (tags.length === 0 && inFlight.size === 0) return onComplete();
+    while (!isOver && tags.length > 0 && inFlight.size < limit) start(tags.pop()!);
+    if (!isOver) requestFrame(step);
+  };
+  requestFrame(step);
+}

@@ -1,0 +1,169 @@
+import type { DisplayObject } from '../../display/DisplayObject';
+import { movies } from '../../kernel/movies';
+import type { FrameObject } from '../timeline/FrameObject';
+import { expectChild } from './placeObject';
+import type { TimelineClip, TimelineEntry } from './playsTimeline';
+import { renew } from './renew';
+import { playSound } from './sounds';
+
+/**
+ * Turns the clip's children into those of a frame, counted from 0. What stays is only placed again, what goes waits in a pool
+ * for the frame that needs it next.
+ *
+ * Constructors and listeners of the game run in the middle of this and may send the clip to another frame. So the clip's lists
+ * are right whenever they do, and a frame that has been overtaken is left as it is.
+ */
+export function renderFrame(clip: TimelineClip, index: int, isBackwards: boolean): void {
+  const container = clip.__data;
+  const frame = container?._frames[index];
+  const internal = clip.__internal;
+  if (!frame || !movies.__instances.has(internal.__swfUID)) return;
+  const objects = frame.getObjects();
+  dropObjects(clip, objects);
+
+  let place = skipRuntimeObjects(clip, 0);
+  let expected = 0;
+  let mask: FrameObject | null = null;
+  let maskObject: DisplayObject | null = null;
+  for (const record of frame.getObjectsSortedByDepth()) {
+    if (clip.__lastUpdate !== index + 1) return;
+    const { depth, clipDepth = 0 } = record;
+    let at = findEntry(clip, record, expected);
+    let entry = at < 0 ? null : clip._activeObjects[at]!;
+    expected = at + 1;
+    const parent = entry?.object!.__internal.__parent;
+    if (entry && isBackwards && parent && parent !== clip) {
+      entry.frameObject = record;
+      entry.isReplaced = true;
+      entry = null;
+    }
+    let isKept = false;
+    if (!entry) {
+      entry = placeAnother(clip, record, place);
+      if (!entry) continue;
+    } else {
+      // Placed by another tag, it begins anew, as if the clip had gone through the frames between.
+      const isOther = entry.frameObject.p !== record.p;
+      entry.frameObject = record;
+      if (entry.object!.__internal.__unloaded) renew(clip, entry.object!, place, record);
+      else {
+        isKept = true;
+        clip.__placeObject(entry.object!, record, isBackwards || isOther);
+      }
+    }
+    if (clip.__lastUpdate !== index + 1) return;
+    const object = entry.object!;
+    const own = object.__internal;
+
+    if (mask && mask.clipDepth! < depth) mask = maskObject = null;
+    if (own.__mask !== maskObject) own.__setMaskInternal(maskObject);
+    if (clipDepth) {
+      mask = record;
+      maskObject = object;
+      if (!own.__maskingLayer && !own.__maskingLayerDisabled) {
+        own.__maskingLayer = 1;
+        own.__setDisableDraw();
+        own.__setNeedCache();
+      }
+    } else if (own.__maskingLayer) own.__setEmptyMaskingLayer();
+
+    if (own.__parent && own.__parent !== clip) continue;
+    if (isKept && internal._children[place] !== own) clip.__addChildAt(object, place, false, false);
+    place = skipRuntimeObjects(clip, place + 1);
+  }
+  const { sounds } = frame;
+  if (sounds)
+    for (const { soundId, soundInfo } of sounds) playSound(clip, container.getDefinitionTag(soundId), soundInfo!);
+}
+
+/** The places of children that code has added are not the timeline's. */
+function skipRuntimeObjects(clip: TimelineClip, place: int): int {
+  const { _runtimeObjectsSorted: places, _runtimeObjectsSortedSize: size } = clip;
+  for (let i = 0; i < size; i++) if (places![i] === place) place++;
+  return place;
+}
+
+/** Takes away what the frame no longer shows. */
+function dropObjects(clip: TimelineClip, objects: ReadonlyMap<uint, FrameObject> | undefined): void {
+  const entries = clip._activeObjects;
+  const size = clip._activeObjectsSize;
+  const kept = clip._newActiveObjects ?? [];
+  let keptSize = 0;
+  let dropped = 0;
+  for (let i = 0; i < size; i++) {
+    const entry = entries[i]!;
+    const { depth, characterId } = entry.frameObject;
+    if (objects?.get(depth)?.characterId === characterId) kept[keptSize++] = entry;
+    else entries[dropped++] = entry;
+  }
+  if (dropped === 0) return;
+  clip._newActiveObjects = null;
+  clip._activeObjects = kept;
+  clip._activeObjectsSize = keptSize;
+  for (let i = 0; i < dropped; i++) drop(clip, entries[i]!);
+  entries.fill(null);
+  clip._newActiveObjects = entries;
+}
+
+function drop(clip: TimelineClip, entry: TimelineEntry): void {
+  const { object } = entry;
+  if (!object) return;
+  const own = object.__internal;
+  // One that code has put elsewhere stays there.
+  if (own.__parent === clip) {
+    const { characterId } = entry.frameObject;
+    const size = clip._objectPoolSize.get(characterId) ?? 0;
+    if (size === 0 && !clip._objectPool.has(characterId)) clip._objectPool.set(characterId, []);
+    clip._objectPool.get(characterId)![size] = entry;
+    clip._objectPoolSize.set(characterId, size + 1);
+    clip.__removeChildAt(clip.__internal._children.indexOf(own), false, false);
+    object.__stopAllMovieClips(true, -1);
+  }
+  const name = object.__name;
+  if (name !== null && Object.prototype.hasOwnProperty.call(clip, name) && !clip.__isReserved(name))
+    delete (clip as unknown as Record<string, unknown>)[name];
+}
+
+/** The place of the child that stands for the record, or -1. Mostly it follows the one of the record before. */
+function findEntry({ _activeObjects, _activeObjectsSize }: TimelineClip, record: FrameObject, expected: int): int {
+  if (expected < _activeObjectsSize && standsFor(_activeObjects[expected]!, record)) return expected;
+  let i = _activeObjectsSize - 1;
+  while (i >= 0 && !standsFor(_activeObjects[i]!, record)) i--;
+  return i;
+}
+
+const standsFor = ({ object, frameObject, isReplaced }: TimelineEntry, { depth, characterId }: FrameObject): boolean =>
+  frameObject.depth === depth && frameObject.characterId === characterId && !isReplaced && object !== null;
+
+/** Places an object that was there before, or a new one. Null where the character cannot be shown. */
+function placeAnother(clip: TimelineClip, record: FrameObject, place: int): TimelineEntry | null {
+  const pooled = takeFromPool(clip, record);
+  const entry = pooled ?? { object: null, frameObject: record, isReplaced: false };
+  entry.frameObject = record;
+  entry.isReplaced = false;
+  clip._activeObjects[clip._activeObjectsSize++] = entry;
+  if (pooled) {
+    renew(clip, pooled.object!, place, record);
+    return entry;
+  }
+  expectChild(entry);
+  clip.__data!.newDisplayObject(record.characterId, clip, place, record);
+  expectChild(null);
+  if (entry.object) return entry;
+  const at = clip._activeObjects.indexOf(entry);
+  if (at >= 0) clip._activeObjects.copyWithin(at, at + 1, clip._activeObjectsSize--);
+  return null;
+}
+
+/** The one that the same tag has placed, else the one that came last. */
+function takeFromPool(clip: TimelineClip, { characterId, p }: FrameObject): TimelineEntry | null {
+  const size = clip._objectPoolSize.get(characterId);
+  if (!size) return null;
+  const pool = clip._objectPool.get(characterId)!;
+  let i = 0;
+  while (i < size - 1 && pool[i]!.frameObject.p !== p) i++;
+  const entry = pool[i]!;
+  for (; i < size - 1; i++) pool[i] = pool[i + 1]!;
+  clip._objectPoolSize.set(characterId, size - 1);
+  return entry;
+}

@@ -1,0 +1,100 @@
+import { as3 } from '../../kernel/class';
+import type { TagStartSound, TagStartSound2 } from '../tags/soundTags';
+import { MOVE, type TagPlaceObject, type TagRemoveObject } from '../tags/TagPlaceObject';
+import { FrameObject } from './FrameObject';
+
+/** A frame of a timeline. As long as nothing changes, frames share the objects of the one before them. */
+export class Frame {
+  static {
+    as3(this, 'flash.__native.format.swf.timeline::Frame');
+  }
+
+  /** What frames without any objects answer. */
+  static readonly sHelperEmptyObjects: readonly FrameObject[] = [];
+
+  /** Counted from 0. */
+  frameNumber: uint;
+  /** The tags of the frame, the one that ends it included. */
+  tagIndexStart: uint;
+  tagIndexEnd: uint = 0;
+  /** The labels of the frame, or of the nearest one before it that has any. */
+  currentLabel: readonly string[] | undefined = undefined;
+  currentFrameLabel: readonly string[] | undefined = undefined;
+  /** What is defined within the frame. */
+  characters: uint[] | undefined = undefined;
+  sounds: TagStartSound[] | undefined = undefined;
+  soundClasses: TagStartSound2[] | undefined = undefined;
+  /** The frame whose objects this one shows. It has objects of its own, if any. */
+  _source: Frame | undefined = undefined;
+  /** By depth. */
+  _objects: Map<uint, FrameObject> | undefined = undefined;
+  _objectsSorted: readonly FrameObject[] | undefined = undefined;
+
+  constructor(frameNumber: uint = 0, tagIndexStart: uint = 0) {
+    this.frameNumber = frameNumber;
+    this.tagIndexStart = tagIndexStart;
+  }
+
+  getObjects(): ReadonlyMap<uint, FrameObject> | undefined {
+    return (this._source ?? this)._objects;
+  }
+
+  /** The lowest first. */
+  getObjectsSortedByDepth(): readonly FrameObject[] {
+    const owner = this._source ?? this;
+    return (owner._objectsSorted ??= owner._objects
+      ? [...owner._objects.values()].sort((a, b) => a.depth - b.depth)
+      : Frame.sHelperEmptyObjects);
+  }
+
+  placeObject(tagIndex: uint, tag: TagPlaceObject): void {
+    this.__beforeWrite();
+    const { depth, characterId, flags1 } = tag;
+    const object = this._objects!.get(depth);
+    if (!object) {
+      const placed = new FrameObject(tagIndex, tag);
+      placed.k = 1;
+      this._objects!.set(depth, placed);
+      return;
+    }
+    const isSame = characterId === object.characterId;
+    object.k = characterId ? 1 : undefined;
+    if (characterId && !isSame) {
+      object.p = tagIndex;
+      object.characterId = characterId;
+    }
+    if (flags1 & MOVE || (characterId && isSame)) object.update(tagIndex, tag);
+    else object.set(tagIndex, tag);
+  }
+
+  removeObject({ depth }: TagRemoveObject): void {
+    this.__beforeWrite();
+    this._objects!.delete(depth);
+  }
+
+  /** The next frame, which begins with everything that this one shows. The caller numbers it. */
+  clone(): Frame {
+    const copy = new Frame();
+    copy._source = this._source ?? this;
+    return copy;
+  }
+
+  /** @internal Gives the frame objects of its own. */
+  __beforeWrite(): void {
+    const shared = this._source?._objects;
+    this._source = undefined;
+    this._objects ??= new Map();
+    this._objectsSorted = undefined;
+    shared?.forEach((object, depth) => this._objects!.set(depth, object.clone()));
+  }
+
+  toString(indent: uint = 0): string {
+    const { frameNumber, tagIndexStart, tagIndexEnd, characters } = this;
+    let text = `${' '.repeat(indent)}[${frameNumber}] Start: ${tagIndexStart}, Length: ${tagIndexEnd - tagIndexStart + 1}`;
+    if (this.currentLabel) text += `, currentLabel: ${this.currentLabel.join()}`;
+    if (this.currentFrameLabel) text += `, currentFrameLabel: ${this.currentFrameLabel.join()}`;
+    if (characters?.length) text += `\n${' '.repeat(indent + 2)}Defined CharacterIDs: ${characters.join(', ')}`;
+    for (const object of this.getObjectsSortedByDepth()) text += object.toString(indent);
+    return text;
+  }
+}

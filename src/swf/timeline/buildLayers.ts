@@ -1,0 +1,35 @@
+import type { SWFTimelineContainer } from '../SWFTimelineContainer';
+import type { FrameObject } from './FrameObject';
+import { Layer } from './Layer';
+import { LayerStrip } from './LayerStrip';
+
+const MORPHS = [46, 84];
+
+/** Finds out, for each depth that a timeline uses, what happens there. */
+export function buildLayers(timeline: SWFTimelineContainer): Layer[] {
+  const { _frames: frames } = timeline;
+  const isMorph = ({ characterId }: FrameObject): boolean => {
+    const tag = timeline.getDefinitionTag(characterId);
+    return tag !== null && 'type' in tag && MORPHS.includes(tag.type);
+  };
+  const depths = [...new Set(frames.flatMap(frame => [...(frame.getObjects()?.keys() ?? [])]))].sort((a, b) => a - b);
+  return depths.map((depth, index) => {
+    const layer = new Layer(depth, frames.length);
+    let type = LayerStrip.TYPE_EMPTY;
+    let start = 0;
+    let end = 0;
+    frames.forEach((frame, frameIndex) => {
+      const object = frame.getObjects()?.get(depth);
+      if (!object) return;
+      object.layer = index;
+      if (object.k) {
+        layer.appendStrip(type, start, end);
+        type = isMorph(object) ? LayerStrip.TYPE_SHAPETWEEN : LayerStrip.TYPE_STATIC;
+        start = frameIndex;
+      } else if (type === LayerStrip.TYPE_STATIC && object.m !== undefined) type = LayerStrip.TYPE_MOTIONTWEEN;
+      end = frameIndex;
+    });
+    layer.appendStrip(type, start, end);
+    return layer;
+  });
+}
