@@ -102,7 +102,7 @@ test('what only the sender knows is not copied', () => {
   const focus = new FocusEvent('x');
   focus.isRelatedObjectInaccessible = 1 as never;
   expect(focus.isRelatedObjectInaccessible).toBe(1);
-  expect(mouse.clone().movementX).toBe(0);
+  expect(mouse.clone()).toMatchObject({ movementX: 0 });
   expect(gesture.clone()).toMatchObject({ velocity: NaN });
   expect(focus.clone()).toMatchObject({ isRelatedObjectInaccessible: false });
 });

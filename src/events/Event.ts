@@ -157,20 +157,20 @@ export class Event {
     return this._stopsImmediatePropagation;
   }
 
-  clone(): Event {
-    return new Event(this._type, this._bubbles, this._cancelable);
-  }
-
-  toString(): string {
-    return this.__show('Event', 'eventPhase');
-  }
-
   formatToString(className: string, ...names: string[]): string {
     const entries = names.map(name => {
       const value: unknown = (this as any)[name];
       return `${name}=${typeof value === 'string' ? `"${value}"` : String(value)}`;
     });
     return `[${as(className, String)} ${entries.join(' ')}]`;
+  }
+
+  clone(): Event {
+    return new Event(this._type, this._bubbles, this._cancelable);
+  }
+
+  toString(): string {
+    return this.__show('Event', 'eventPhase');
   }
 
   /** @internal The text of a class that shows type, bubbles, cancelable and the named properties. */

@@ -93,7 +93,7 @@ export class KeyboardEvent extends Event {
     this._shiftKey = !!value;
   }
 
-  override clone(): KeyboardEvent {
+  override clone(): Event {
     return new KeyboardEvent(
       this._type,
       this._bubbles,

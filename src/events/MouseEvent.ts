@@ -200,7 +200,7 @@ export class MouseEvent extends Event {
     this._movementY = +value;
   }
 
-  override clone(): MouseEvent {
+  override clone(): Event {
     return new MouseEvent(
       this._type,
       this._bubbles,

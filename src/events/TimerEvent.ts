@@ -15,7 +15,11 @@ export class TimerEvent extends Event {
   /** @internal */
   static override readonly __pool = eventPool<TimerEvent>(TimerEvent);
 
-  override clone(): TimerEvent {
+  constructor(type: string, bubbles: boolean = false, cancelable: boolean = false) {
+    super(type, bubbles, cancelable);
+  }
+
+  override clone(): Event {
     return new TimerEvent(this._type, this._bubbles, this._cancelable);
   }
 

@@ -237,7 +237,7 @@ export class TouchEvent extends Event {
     this._isTouchPointCanceled = !!value;
   }
 
-  override clone(): TouchEvent {
+  override clone(): Event {
     return new TouchEvent(
       this._type,
       this._bubbles,

@@ -61,8 +61,10 @@ export interface Member {
   d?: readonly MetaTag[];
 }
 
-const parameter = (type: string): Parameter =>
-  type.endsWith('?') ? { t: type.slice(0, -1), o: 1 } : type === '...' ? { t: '*', o: 1 } : { t: type };
+const parameter = (type: string): Parameter => (type.endsWith('?') ? { t: type.slice(0, -1), o: 1 } : { t: type });
+
+/** Reflection is silent about further arguments of any number. */
+const parameters = (types: readonly string[]): Parameter[] => types.filter(type => type !== '...').map(parameter);
 
 /** Sorts the members of one side into public and other ones. */
 function traitsOf(
@@ -83,8 +85,10 @@ function traitsOf(
     }
   };
   addTyped('v', record.fields);
-  for (const [name, [result, ...types]] of Object.entries(record.methods ?? {}))
-    add('m', name, types.length ? { r: result, p: types.map(parameter) } : { r: result });
+  for (const [name, [result, ...types]] of Object.entries(record.methods ?? {})) {
+    const p = parameters(types);
+    add('m', name, p.length ? { r: result, p } : { r: result });
+  }
   addTyped('a', record.accessors);
   return sides;
 }
@@ -142,7 +146,7 @@ function describe(definition: unknown, { name, kind, spec, record }: Registratio
       members.bases ??
       (kind === 'class' ? basesOf(definition as Class) : kind === 'function' ? ['Function'] : undefined),
     in: interfaces.length ? interfaces : undefined,
-    fa: { tr: { c: members.new?.map(parameter) ?? null, ...shared, d: spec.meta }, pr: filled(own) },
+    fa: { tr: { c: members.new ? parameters(members.new) : null, ...shared, d: spec.meta }, pr: filled(own) },
     tr: filled(staticShared),
     pr: filled(staticOwn),
   };
