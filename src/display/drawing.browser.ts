@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { Matrix } from '../core/geom/Matrix';
 import { Rectangle } from '../core/geom/Rectangle';
 import { Random } from '../core/utils/Random';
@@ -348,6 +348,21 @@ describe.each([2, 1] as const)('WebGL %d', version => {
     for (let i = 0; i < 4; i++) frame();
     picture.x = 30;
     expectSame(frame(), draw(bitmap(30, 3)));
+  });
+
+  test('an object that fails while a cache is drawn spoils nothing for later', () => {
+    const picture = bitmap(3, 4);
+    const fault = vi.spyOn(picture.__internal, '__draw').mockImplementation(() => {
+      throw new Error('no picture');
+    });
+    const holder = Object.assign(box(place(new Sprite(), 10, 5), picture), { cacheAsBitmap: true });
+    const beside = bitmap(50, 20);
+    expectSame(draw(holder, beside), draw(beside));
+    box(stage, holder);
+    fault.mockRestore();
+    picture.x = 0;
+    expectSame(frame(), draw(bitmap(10, 9), beside));
+    vi.mocked(console.error).mockClear();
   });
 
   test('caches follow what changes', () => {
