@@ -6,7 +6,7 @@ import {
   WContext3DStencilAction,
   WContext3DTriangleFace,
 } from './constants';
-import { WContext3DStateCache } from './WContext3DStateCache';
+import { Setting, WContext3DStateCache } from './WContext3DStateCache';
 
 export type Factor = WContext3DBlendFactor | 0 | null;
 export type Equation = WContext3DBlendEquation | 0 | null;
@@ -39,7 +39,8 @@ export abstract class ContextState {
   }
 
   setColorMask(red: boolean, green: boolean, blue: boolean, alpha: boolean): void {
-    this.__gl.colorMask(red, green, blue, alpha);
+    if (this.__stateCache.updateSetting(Setting.ColorMask, +red, +green, +blue, +alpha))
+      this.__gl.colorMask(red, green, blue, alpha);
   }
 
   setBlendFactors(source: Factor, destination: Factor, equation: Equation = WContext3DBlendEquation.ADD): void {
@@ -118,7 +119,11 @@ export abstract class ContextState {
     depthFail: WContext3DStencilAction = WContext3DStencilAction.KEEP,
   ): void {
     this.__stencilCompareMode = compare;
-    this.__gl.stencilOp(glStencilAction(stencilFail), glStencilAction(depthFail), glStencilAction(pass));
+    const failed = glStencilAction(stencilFail);
+    const covered = glStencilAction(depthFail);
+    const passed = glStencilAction(pass);
+    if (this.__stateCache.updateSetting(Setting.StencilActions, failed, covered, passed))
+      this.__gl.stencilOp(failed, covered, passed);
     this.__updateStencilFunction();
   }
 
@@ -126,14 +131,16 @@ export abstract class ContextState {
     this.__stencilRef = reference | 0;
     this.__stencilReadMask = readMask | 0;
     this.__updateStencilFunction();
-    this.__gl.stencilMask(writeMask);
+    if (this.__stateCache.updateSetting(Setting.StencilMask, writeMask)) this.__gl.stencilMask(writeMask);
   }
 
   private __updateStencilFunction(): void {
     const compare = compareModes.has(this.__stencilCompareMode)
       ? this.__stencilCompareMode
       : WContext3DCompareMode.EQUAL;
-    this.__gl.stencilFunc(compare, this.__stencilRef, this.__stencilReadMask);
+    const { __stencilRef: reference, __stencilReadMask: mask } = this;
+    if (this.__stateCache.updateSetting(Setting.StencilFunction, compare, reference, mask))
+      this.__gl.stencilFunc(compare, reference, mask);
   }
 }
 

@@ -19,6 +19,7 @@ import { ContextInput } from './ContextInput';
 import type { Equation } from './ContextState';
 import { WCubeTexture, WGL10CubeTexture, WGL20CubeTexture } from './WCubeTexture';
 import { WGL20Samplers } from './WGL20Samplers';
+import { Setting } from './WContext3DStateCache';
 import { WGLIndexBuffer, type WIndexBuffer3D } from './WIndexBuffer3D';
 import { WGL10Program3D, WGL20Program3D, type WProgram3D } from './WProgram3D';
 import { WGL10RectangleTexture, WGL20RectangleTexture, WRectangleTexture } from './WRectangleTexture';
@@ -329,7 +330,8 @@ export abstract class WContext3D extends ContextInput {
     this.setScissorRectangle(null);
     if (this.__stateCache.updateDepthTestEnabled(enableDepthAndStencil))
       this.__switch(gl.DEPTH_TEST, enableDepthAndStencil);
-    this.__switch(gl.STENCIL_TEST, enableDepthAndStencil);
+    if (this.__stateCache.updateStencilTestEnabled(enableDepthAndStencil))
+      this.__switch(gl.STENCIL_TEST, enableDepthAndStencil);
   }
 
   private __checkFramebuffer(width: int, height: int): void {
@@ -358,7 +360,9 @@ export abstract class WContext3D extends ContextInput {
       : texture instanceof WCubeTexture
         ? texture.__size
         : texture.__height;
-    gl.scissor(x | 0, (targetHeight - y - height) | 0, width | 0, height | 0);
+    const bottom = (targetHeight - y - height) | 0;
+    if (this.__stateCache.updateSetting(Setting.Scissor, x | 0, bottom, width | 0, height | 0))
+      gl.scissor(x | 0, bottom, width | 0, height | 0);
   }
 
   /** Clears what the mask names, within the scissor rectangle. Depth writes are on afterwards if it names the depth. */

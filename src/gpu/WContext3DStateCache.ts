@@ -13,6 +13,15 @@ type Factor = WContext3DBlendFactor | 0 | null;
 type Equation = WContext3DBlendEquation | 0 | null;
 type Slot = Exclude<keyof WContext3DStateCache, 'clearSettings' | `update${string}`>;
 
+/** Calls of WebGL that set up to four numbers at once. */
+export const enum Setting {
+  Scissor,
+  ColorMask,
+  StencilActions,
+  StencilFunction,
+  StencilMask,
+}
+
 /**
  * What the context last asked of WebGL. It offers each value here first; the answer tells whether WebGL must be told.
  *
@@ -35,6 +44,7 @@ export class WContext3DStateCache {
   _depthTestEnabled!: boolean | null;
   _depthTestMask!: boolean | null;
   _depthTestCompareMode!: WContext3DCompareMode | null;
+  _stencilTestEnabled!: boolean | null;
   _scissorTestEnabled!: boolean | null;
   _cullingMode!: WContext3DTriangleFace | null;
   _program!: WProgram3D | null;
@@ -44,6 +54,8 @@ export class WContext3DStateCache {
   _viewportWidth!: int;
   _viewportHeight!: int;
   _indexBuffer!: WIndexBuffer3D | null;
+  /** By `Setting`: its numbers. */
+  _settings!: unknown[];
   /** By attribute slot: buffer, offset and format. */
   _attributes!: unknown[];
   /** By texture unit: texture and sampler. */
@@ -58,9 +70,11 @@ export class WContext3DStateCache {
     this._srcBlendFactor = this._destBlendFactor = this._equation = 0;
     this._srcBlendFactorAlpha = this._destBlendFactorAlpha = this._equationAlpha = 0;
     this._depthTestEnabled = this._depthTestMask = this._depthTestCompareMode = null;
-    this._scissorTestEnabled = this._cullingMode = this._program = this._indexBuffer = null;
+    this._stencilTestEnabled = this._scissorTestEnabled = null;
+    this._cullingMode = this._program = this._indexBuffer = null;
     this._activeTexture = -1;
     this._viewportOriginX = this._viewportOriginY = this._viewportWidth = this._viewportHeight = -1;
+    this._settings = [];
     this._attributes = [];
     this._textures = [];
   }
@@ -101,6 +115,10 @@ export class WContext3DStateCache {
     return offer(this, '_depthTestCompareMode', mode);
   }
 
+  updateStencilTestEnabled(enabled: boolean): boolean {
+    return offer(this, '_stencilTestEnabled', enabled);
+  }
+
   updateScissorTestEnabled(enabled: boolean): boolean {
     return offer(this, '_scissorTestEnabled', enabled);
   }
@@ -122,6 +140,14 @@ export class WContext3DStateCache {
     const lifted = offer(this, '_viewportOriginY', y);
     const widened = offer(this, '_viewportWidth', width);
     return offer(this, '_viewportHeight', height) || moved || lifted || widened;
+  }
+
+  updateSetting(setting: Setting, a: number, b: number = 0, c: number = 0, d: number = 0): boolean {
+    const settings = this._settings;
+    let changed = offer(settings, 4 * setting, a);
+    changed = offer(settings, 4 * setting + 1, b) || changed;
+    changed = offer(settings, 4 * setting + 2, c) || changed;
+    return offer(settings, 4 * setting + 3, d) || changed;
   }
 
   updateIndexBuffer(buffer: WIndexBuffer3D | null): boolean {

@@ -213,7 +213,10 @@ describe.each([2, 1] as const)('WebGL %i', version => {
         context.setCulling(WContext3DTriangleFace.NONE);
         context.setDepthTest(false, WContext3DCompareMode.ALWAYS);
         for (let draw = 0; draw < 3; draw++) {
-          context.setScissorRectangle(null);
+          context.setScissorRectangle({ x: 1, y: 2, width: 3, height: 4 });
+          context.setColorMask(true, true, true, false);
+          context.setStencilActions();
+          context.setStencilReferenceValue(1);
           context.setProgram(program);
           context.setBlendFactors(ONE, ONE_MINUS_SOURCE_ALPHA);
           textures.forEach((texture, unit) => {

@@ -109,6 +109,7 @@ function work(version: 1 | 2, seed: int, steps: int): string[][] {
   };
   const any = <T>(values: readonly T[]): T => values[random(values.length)]!;
   const member = <T extends object>(enumeration: T): T[keyof T] => any(Object.values(enumeration)) as T[keyof T];
+  const actions = enumerations.WContext3DStencilAction;
   const pixels = (): Uint8Array => new Uint8Array(64).fill(random(256));
 
   const devices = [openDevice(version), openDevice(version)].map(({ context, device }) => {
@@ -194,6 +195,9 @@ function work(version: 1 | 2, seed: int, steps: int): string[][] {
       () => context.setViewport(0, random(3), 32, 32),
       () => context.setRenderToTexture(any([...textures, rectangle, cube]), !random(2)),
       () => context.setRenderToBackBuffer(),
+      () => context.setColorMask(!random(2), true, true, !random(2)),
+      () => context.setStencilActions(undefined, member(WContext3DCompareMode), undefined, member(actions)),
+      () => context.setStencilReferenceValue(random(3), 255, any([0, 255])),
       () => context.configureBackBuffer(64, 32 + random(2), 0, !random(2)),
       () => context.clear(0, 0, 0, 0, 1, 0, random(2) ? 0xffffffff : enumerations.WContext3DClearMask.COLOR),
       () => context.drawTriangles(any(indices)),
