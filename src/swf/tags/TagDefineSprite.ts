@@ -18,6 +18,8 @@ export class TagDefineSprite extends SWFTimelineContainer implements IDefinition
   characterId: uint = 0;
   /** What the file says; the frames that there are count. */
   frameCount: uint = 0;
+  /** Where the timeline stands in the movie, until it is read. */
+  private folded: { data: SWFData; version: uint; start: uint; end: uint } | null = null;
 
   /** The length that the factory hands over means nothing to a timeline. */
   constructor() {
@@ -49,16 +51,36 @@ export class TagDefineSprite extends SWFTimelineContainer implements IDefinition
     // Sprites define none of their own; damaged movies could do so until the stack ends.
     if (this.depth > DEEPEST) throw new Error(`Sprites are defined within each other, more than ${DEEPEST} deep.`);
     const outerEnd = data.enterTag(length);
+    this.characterId = data.readUI16();
+    this.frameCount = data.readUI16();
+    this.folded = { data, version, start: data.position, end: data.tagEnd };
+    data.position = Math.max(data.position, data.tagEnd);
+    data.tagEnd = outerEnd;
+  }
+
+  /**
+   * @internal Reads the timeline, if nobody needed it before. Whoever looks a character up gets it unfolded: most clips of a
+   * movie are not shown at once, and many never. Of a damaged one what stands before the damage is left.
+   */
+  __unfold(): this {
+    if (!this.folded) return this;
+    const { data, version, start, end } = this.folded;
+    this.folded = null;
+    const outerEnd = data.tagEnd;
+    data.position = start;
+    data.tagEnd = end;
     try {
-      this.characterId = data.readUI16();
-      this.frameCount = data.readUI16();
       this.parseTags(data, version);
+    } catch {
+      // The tag loop has reported it.
     } finally {
       data.tagEnd = outerEnd;
     }
+    return this;
   }
 
   publish(data: SWFData, version: uint): void {
+    this.__unfold();
     const body = bufferLike(data);
     body.writeUI16(this.characterId);
     body.writeUI16(this.frameCount);
@@ -72,6 +94,7 @@ export class TagDefineSprite extends SWFTimelineContainer implements IDefinition
   }
 
   toString(indent: uint = 0, flags: uint = 0): string {
+    this.__unfold();
     const head = Tag.toStringCommon(this.type, this.name, indent);
     return `${head}ID: ${this.characterId}, FrameCount: ${this.frameCount}${super.toString(indent)}`;
   }

@@ -56,7 +56,7 @@ const written = (tag: { publish(data: SWFData, version: number): void }): Uint8A
 test('movies of other programs load: pictures become bitmaps, sounds and videos keep their data', () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   const movie = load(foreignMovies.pictures());
-  expect([movie.version, movie.frameRate, movie.frameCount, movie.frameSize.width]).toEqual([4, 10, 0, 32]);
+  expect([movie.version, movie.frameRate, movie.frameCount, movie.frameSize?.width]).toEqual([4, 10, 0, 32]);
   const pictures = movie._tags.filter((tag): tag is TagDefineBits => tag instanceof TagDefineBits);
   expect(pictures).toHaveLength(3);
   const before = written(pictures[0]!);

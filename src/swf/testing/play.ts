@@ -1,0 +1,44 @@
+/** Lets movies play in tests without a page. */
+import { timelineObjects, enterTimelines, exitTimelines } from '../../display/stage/movies';
+import { makeStage, type TestStage } from '../../display/testing/tree';
+import { movies } from '../../kernel/movies';
+import { frame } from '../../render2d/frame';
+import type { Movie } from '../author/Movie';
+import { MovieClip } from '../instance/MovieClip';
+import '../instance/Bitmap';
+import '../instance/MorphShape';
+import '../instance/Shape';
+import '../instance/SimpleButton';
+import '../instance/Sprite';
+import type { SWF } from '../SWF';
+import { load } from './fixtures';
+
+export interface Player extends TestStage {
+  swf: SWF;
+  root: MovieClip;
+  /** Lets frames of the stage pass. */
+  pass(frames?: uint): void;
+}
+
+/** Loads the movie, registers it and puts its main timeline on a stage. */
+export function play(movie: Movie | Uint8Array, isOnStage = true): Player {
+  while (timelineObjects.size) timelineObjects.remove(timelineObjects.at(0));
+  const page = makeStage();
+  const swf = load(movie instanceof Uint8Array ? movie : movie.publish({ isCompressed: false }));
+  swf.register();
+  const root = new MovieClip(swf);
+  if (isOnStage) page.stage.addChild(root);
+  exitTimelines(1);
+  return {
+    ...page,
+    swf,
+    root,
+    pass(frames = 1) {
+      for (let i = 0; i < frames; i++) {
+        enterTimelines(1);
+        frame.number++;
+        exitTimelines(1);
+      }
+    },
+  };
+}
