@@ -1,7 +1,6 @@
 /** Lets movies play in tests without a page. */
 import { timelineObjects, enterTimelines, exitTimelines } from '../../display/stage/movies';
 import { makeStage, type TestStage } from '../../display/testing/tree';
-import { movies } from '../../kernel/movies';
 import { frame } from '../../render2d/frame';
 import type { Movie } from '../author/Movie';
 import { MovieClip } from '../instance/MovieClip';
@@ -17,7 +16,7 @@ export interface Player extends TestStage {
   swf: SWF;
   root: MovieClip;
   /** Lets frames of the stage pass. */
-  pass(frames?: uint): void;
+  pass: (frames?: uint) => void;
 }
 
 /** Loads the movie, registers it and puts its main timeline on a stage. */
@@ -26,7 +25,7 @@ export function play(movie: Movie | Uint8Array, isOnStage = true): Player {
   const page = makeStage();
   const swf = load(movie instanceof Uint8Array ? movie : movie.publish({ isCompressed: false }));
   swf.register();
-  const root = new MovieClip(swf);
+  const root = new (MovieClip as new (movie: SWF) => MovieClip)(swf);
   if (isOnStage) page.stage.addChild(root);
   exitTimelines(1);
   return {
