@@ -1,4 +1,3 @@
-import type { Rectangle } from '../core/geom/Rectangle';
 import { ByteArray } from '../core/utils/ByteArray';
 import { Event } from '../events/Event';
 import { IOErrorEvent } from '../events/IOErrorEvent';
@@ -6,7 +5,7 @@ import { ProgressEvent } from '../events/ProgressEvent';
 import { SecurityErrorEvent } from '../events/SecurityErrorEvent';
 import type { UncaughtErrorEvents } from '../events/UncaughtErrorEvents';
 import { catalog } from '../kernel/catalog';
-import { as3, closure, isClass, type Class } from '../kernel/class';
+import { as3, closure, isClass } from '../kernel/class';
 import { ASMMemOwner } from '../kernel/codec/ASMMemOwner';
 import { ModuleCPP } from '../kernel/codec/ModuleCPP';
 import { withBlock } from '../kernel/codec/withBlock';
@@ -14,41 +13,26 @@ import { current } from '../kernel/current';
 import { ArgumentError, e2e, Error, stackTraceOf, TypeError } from '../kernel/errors';
 import { logError } from '../kernel/log';
 import { getMimeType } from '../kernel/mimeType';
-import type { Domain, DomainClass } from '../kernel/movieDomain';
+import type { Domain } from '../kernel/movieDomain';
 import { movies } from '../kernel/movies';
 import { scheduler } from '../kernel/scheduler';
 import { strict } from '../kernel/types';
-import { upper, type Movie } from '../kernel/upper';
+import { upper } from '../kernel/upper';
 import { URLLoader } from '../net/URLLoader';
 import { BitmapData } from '../render2d/BitmapData';
 import { SystemBitmapData } from '../render2d/SystemBitmapData';
+import type { SWFErrorEvent } from '../swf/events/SWFErrorEvent';
+import type { SWF } from '../swf/SWF';
 import { Capabilities } from '../system/Capabilities';
 import { Bitmap } from './Bitmap';
 import type { DisplayObject } from './DisplayObject';
 import { DisplayObjectContainer } from './DisplayObjectContainer';
 import { DisplayObjectInternal } from './DisplayObjectInternal';
 import { LoaderInfo } from './LoaderInfo';
-import { unloadedMovies, type UnloadedMovie } from './stage/movies';
+import { unloadedMovies } from './stage/movies';
 import { neighbours, type LoaderContext, type URLRequest } from './stage/neighbours';
 
-/** A movie as its loader uses it. */
-export interface LoadedMovie extends Movie, UnloadedMovie {
-  uid?: uint | null;
-  version: int;
-  frameRate: number;
-  /** In pixels. */
-  frameSize: Rectangle | null;
-  /** In bytes. */
-  sourceLength: uint;
-  getHash(): string;
-  getDomainClass(): DomainClass | null | undefined;
-  getDisplayObjectConstructor(characterId: int, fieldType: string | null): Class<DisplayObject>;
-  createSymbol(name: string): DisplayObject | null;
-  getOwnSymbolNames(): readonly string[];
-  removeEventListeners(): void;
-}
-
-const SWF = 'application/x-shockwave-flash';
+const MOVIE = 'application/x-shockwave-flash';
 const SVG = 'image/svg+xml';
 const JPEG = 'image/jpeg';
 const GIF = 'image/gif';
@@ -71,7 +55,7 @@ export class Loader extends DisplayObjectContainer {
   static sDynamicDataUID: int = 0;
 
   readonly _contentLoaderInfo = new LoaderInfo();
-  _swf: LoadedMovie | null = null;
+  _swf: SWF | null = null;
   /** 1 when a movie is loaded for its characters alone. */
   _swfAsset: int = 0;
   _loader: URLLoader | null = null;
@@ -200,7 +184,7 @@ export class Loader extends DisplayObjectContainer {
     const found = getMimeType(bytes);
     const type = svgTypes.has(found) ? SVG : found;
     this._contentLoaderInfo._contentType = type;
-    if (type === SWF) this.__loadMovie(bytes);
+    if (type === MOVIE) this.__loadMovie(bytes);
     else if (encodedTypes.has(type) && !(type === GIF && Capabilities.CONSTS.chakra))
       this.__createBitmapFromEncoded(bytes, sync);
     else this.__decompressImageByBrowser(bytes);
@@ -267,8 +251,8 @@ export class Loader extends DisplayObjectContainer {
   // --- Movies --------------------------------------------------------------------------------------------------------
 
   private __loadMovie(bytes: ByteArray): void {
-    const { SWF: MovieFile } = upper;
-    this._swf = MovieFile.createInstance(bytes, this._contentLoaderInfo._url) as LoadedMovie;
+    const MovieFile = upper.SWF as unknown as typeof SWF;
+    this._swf = MovieFile.createInstance(bytes, this._contentLoaderInfo._url);
     const completed = closure(this, '__decodeSWFAssetsComplete');
     MovieFile.prepareInstance(this._swf, completed, closure(this, '__decodeSWFAssetsError'));
   }
@@ -279,27 +263,27 @@ export class Loader extends DisplayObjectContainer {
   }
 
   /** @internal */
-  __decodeSWFAssetsError(event?: { reason: string }): void {
+  __decodeSWFAssetsError(event?: SWFErrorEvent): void {
     this.__fail(event?.reason);
   }
 
   /** @internal Shows a movie that is prepared. */
-  __fromSWF(swf: LoadedMovie): this {
+  __fromSWF(swf: SWF): this {
     const info = this._contentLoaderInfo;
     const { __load: load } = info;
-    info._contentType = SWF;
+    info._contentType = MOVIE;
     info._swfVersion = swf.version;
     info._frameRate = swf.frameRate;
     if (!this._swfAsset) {
       const domain = (info._applicationDomain = domainFor(swf, info._applicationDomain));
       if (domain) {
         domain.__swfInstanceUID = swf.uid!;
-        catalog.map(domain.__catalogName, swf.getHash());
+        catalog.map(domain.__catalogName, swf.getHash()!);
       }
       info.__contentConstruct();
       if (load !== info.__load) return this;
       movies.select(swf.uid!);
-      movies.constructRoot(swf.getDisplayObjectConstructor(0, null), swf, this, this.numChildren, info);
+      movies.constructRoot(swf.getDisplayObjectConstructor(0, null)!, swf, this, this.numChildren, info);
       // The new timeline takes its first frame at once.
       current.stage?.__exitInternal(0);
       if (load !== info.__load) return this;
@@ -402,7 +386,7 @@ function countReference(object: object, delta: int): void {
 }
 
 /** The domain of a movie's classes, given the one that the caller of the load wants. */
-function domainFor(swf: LoadedMovie, wanted: Domain | null): Domain | null {
+function domainFor(swf: SWF, wanted: Domain | null): Domain | null {
   const Own = swf.getDomainClass();
   if (!wanted) {
     const Fresh = Own ?? neighbours.ApplicationDomain;

@@ -8,15 +8,17 @@ import { as3 } from '../kernel/class';
 import { ASM } from '../kernel/codec/ASM';
 import { codecReady } from '../kernel/codec/start';
 import { fixtures } from '../kernel/codec/testing/fixtures';
-import { takeBirth } from '../kernel/construction';
 import { current } from '../kernel/current';
 import { domainClassOf, type Domain } from '../kernel/movieDomain';
-import { movies } from '../kernel/movies';
 import { scheduler } from '../kernel/scheduler';
 import { SystemBitmapData } from '../render2d/SystemBitmapData';
+import { Movie } from '../swf/author/Movie';
+import '../swf/instance/MovieClip';
+import '../swf/instance/Shape';
+import { SWF } from '../swf/SWF';
 import type { Bitmap } from './Bitmap';
-import { Loader, type LoadedMovie } from './Loader';
-import { Sprite } from './Sprite';
+import { Loader } from './Loader';
+import { exitTimelines, unloadedMovieByHash, unloadedMovies, type UnloadedMovie } from './stage/movies';
 import type { LoaderContext } from './stage/neighbours';
 
 const bytesOf = (data: Uint8Array): ByteArray => {
@@ -190,9 +192,6 @@ describe('from an address', () => {
 });
 
 describe('movies', () => {
-  const HASH = `__${'c'.repeat(32)}`;
-  let order: string[] = [];
-
   class ApplicationDomain implements Domain {
     static {
       as3(this, 'flash.system::ApplicationDomain');
@@ -216,98 +215,90 @@ describe('movies', () => {
     }
   }
 
-  class Root extends Sprite {
-    constructor() {
-      super();
-      takeBirth(this)!.place!(this);
-      order.push(`root in ${String(this.parent)}`);
-    }
-  }
-
-  /** A prepared movie, which the real class would have read from the bytes. */
-  class Movie {
-    static {
-      as3(this, 'flash.__native.format.swf::SWF');
-    }
-    static instance = new Movie();
-    static createInstance(_: ByteArray, url: string | null): Movie {
-      order.push(`address ${url}`);
-      return Movie.instance;
-    }
-    static prepareInstance(movie: Movie, onComplete: () => void, onError: (event: { reason: string }) => void): void {
-      if (movie.fails) onError({ reason: 'No code' });
-      else onComplete();
-    }
-
-    fails = false;
-    uid: uint | null = null;
-    bytes = { hash: HASH };
-    version = 12;
-    frameRate = 21;
-    frameSize = { width: 700, height: 470 };
-    sourceLength = 5000;
-    getHash = (): string => HASH;
-    getDomainClass = (): unknown => domainClassOf(HASH);
-    getDisplayObjectConstructor = (): unknown => Root;
-    getOwnSymbolNames = (): string[] => ['Hero'];
-    removeEventListeners(): void {}
-  }
-
-  const file = bytesOf(new TextEncoder().encode('FWS and more'));
+  const movie = new Movie({ width: 700, height: 470, frameRate: 21 });
+  movie.stage.place(
+    movie.shape(pen => pen.fill(0xcc3300).rect(0, 0, 30, 20)),
+    { x: 5 },
+  );
+  const file = bytesOf(movie.publish({ isCompressed: false }));
+  const HASH = SWF.generateHash(file, null);
   beforeEach(() => {
-    order = [];
-    Movie.instance = new Movie();
-    Movie.instance.uid = movies.register(Movie.instance as unknown as LoadedMovie);
-  });
-
-  test('the root is there between "construct" and "complete"', () => {
-    const loader = new Loader();
-    order = hear(loader);
-    loader.loadBytes(file);
-    expect(order).toEqual([
-      'address null',
-      'construct',
-      'root in [object Loader]',
-      'progress 0/5000',
-      'progress 5000/5000',
-      'init',
-      'complete',
-    ]);
-    const { url, width, swfVersion, content, applicationDomain } = loader.contentLoaderInfo;
-    expect(url).toBe(`https://game.example/play/App.swf/[[DYNAMIC]]/${Loader.sDynamicDataUID}`);
-    expect([width, swfVersion, content]).toEqual([700, 12, loader.getChildAt(0)]);
-    expect(applicationDomain!.__swfInstanceUID).toBe(Movie.instance.uid);
-    expect(loader.getOwnSymbolNames()).toEqual(['Hero']);
-  });
-
-  test("the caller's domain counts, also for the movie's own code", () => {
-    const applicationDomain = new ApplicationDomain();
-    const load = (): Domain => {
-      const loader = new Loader();
-      loader.loadBytes(file, { applicationDomain } as LoaderContext);
-      return loader.contentLoaderInfo.applicationDomain!;
-    };
-    expect(load().__catalogName).toBe(applicationDomain.__catalogName);
+    // The movie's code is here, though it has none.
     fragments[HASH] = true as never;
-    const Own = domainClassOf(HASH)!;
-    expect(load()).toBeInstanceOf(Own);
-    expect(Own.currentDomain.__catalogName).toBe(applicationDomain.__catalogName);
-    expect(Own.currentDomain.__getDefinition('Hero')).toBe('Hero for all');
+  });
+  afterEach(() => {
+    delete fragments[HASH];
   });
 
-  test('one that cannot be prepared is reported with the reason', () => {
-    Movie.instance.fails = true;
+  const end = (loader: Loader): Promise<void> =>
+    new Promise(resolve => {
+      for (const type of ['complete', 'ioError']) loader.contentLoaderInfo.addEventListener(type, () => resolve());
+    });
+
+  test('the root is there between "construct" and "complete"', async () => {
+    const loader = new Loader();
+    const log = hear(loader);
+    loader.addEventListener('added', ({ target }: Event) => {
+      if (target === loader.content) log.push('added');
+    });
+    loader.loadBytes(file);
+    const { url } = loader.contentLoaderInfo;
+    await end(loader);
+    const size = `${file.length}/${file.length}`;
+    expect(log).toEqual(['construct', 'added', `progress 0/${file.length}`, `progress ${size}`, 'init', 'complete']);
+    const { width, height, frameRate, content, applicationDomain } = loader.contentLoaderInfo;
+    expect(url).toBe(`https://game.example/play/App.swf/[[DYNAMIC]]/${Loader.sDynamicDataUID}`);
+    expect([width, height, frameRate, content!.width]).toEqual([700, 470, 21, 30]);
+    expect([content, content!.name]).toEqual([loader.getChildAt(0), expect.stringMatching(/^root\d+$/)]);
+    expect(applicationDomain!.__swfInstanceUID).toBe(loader._swf!.uid);
+  });
+
+  /** What movies and loaders need of a stage. */
+  class Stage {
+    static readonly __getSWFUnregisterByHash = unloadedMovieByHash;
+    static __removeSWFUnregister = (swf: UnloadedMovie): void => unloadedMovies.remove(swf);
+    __exitInternal = exitTimelines;
+  }
+
+  test('one that is loaded again right after it was unloaded is complete at once, in the domain of the second call', async () => {
+    current.stage = new Stage() as never;
+    const loader = new Loader();
+    loader.loadBytes(file);
+    await end(loader);
+    const swf = loader._swf;
+    loader.unloadAndStop();
+    const applicationDomain = new ApplicationDomain();
+    loader.loadBytes(file, { applicationDomain } as LoaderContext);
+    expect([loader._swf === swf, loader.numChildren]).toEqual([true, 1]);
+    const { currentDomain } = domainClassOf(HASH)!;
+    const { __catalogName } = applicationDomain;
+    expect([loader.contentLoaderInfo.applicationDomain, currentDomain]).toMatchObject([
+      { __catalogName },
+      { __catalogName },
+    ]);
+    expect(currentDomain.__getDefinition('Hero')).toBe('Hero for all');
+  });
+
+  test('one whose code is missing is reported', async () => {
+    delete fragments[HASH];
     const loader = new Loader();
     const log = hear(loader);
     loader.loadBytes(file);
-    expect(log).toEqual(['ioError: No code']);
+    await end(loader);
+    expect(log).toEqual(['ioError: Action bytecode loading error']);
   });
 
-  test('a listener that unloads while the movie is built hears no more of it', () => {
+  test('a listener that unloads while the movie is built hears no more of it', async () => {
     const loader = new Loader();
     const log = hear(loader);
-    loader.contentLoaderInfo.addEventListener('construct', () => loader.unloadAndStop());
+    const isUnloaded = new Promise<void>(resolve =>
+      loader.contentLoaderInfo.addEventListener('construct', () => {
+        loader.unloadAndStop();
+        setTimeout(resolve);
+      }),
+    );
     loader.loadBytes(file);
+    await isUnloaded;
     expect([log, loader.numChildren]).toEqual([['construct', 'unload'], 0]);
   });
 });

@@ -178,7 +178,7 @@ class Movies {
   /** Constructs the root of a loaded movie, or without a movie the document class of the stage. */
   constructRoot<T extends DisplayObject>(
     cls: Class<T>,
-    movie: Movie | null,
+    movie: object | null,
     parent: Container,
     index: int,
     loaderInfo: { _content: unknown },

@@ -6,8 +6,8 @@ import type { EventDispatcher } from '../../events/EventDispatcher';
 import { definitionOf, type Class } from '../../kernel/class';
 import type { DomKeyboardEvent } from '../../kernel/dom';
 import type { Domain, DomainClass } from '../../kernel/movieDomain';
+import type { SWF } from '../../swf/SWF';
 import type { InteractiveObject } from '../InteractiveObject';
-import type { LoadedMovie } from '../Loader';
 
 /** The hidden text input that brings up a phone's keyboard. */
 export interface NativeKeyboard extends EventDispatcher {
@@ -91,7 +91,7 @@ export const neighbours = {
     return find<new () => LoaderContext>('flash.system::LoaderContext');
   },
   get SWF() {
-    return find<new () => LoadedMovie>('flash.__native.format.swf::SWF');
+    return find<typeof SWF>('flash.__native.format.swf::SWF');
   },
   get MagicDebug() {
     return find<{ enabled: boolean }>('flash.__native.utils::MagicDebug');
