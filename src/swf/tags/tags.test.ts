@@ -1,8 +1,12 @@
 import { expect, test } from 'vitest';
 import { SWFTagFactory } from '../factories/SWFTagFactory';
 import { SWFData } from '../SWFData';
+import { Described } from '../layout';
+import { getClassInfo } from '../../kernel/classInfo';
+import { is } from '../../kernel/types';
 import './all';
-import type { ITag } from './ITag';
+import { IDefinitionTag, IDisplayListTag, type ITag } from './ITag';
+import { TagPlaceObject2 } from './TagPlaceObject';
 
 const bytesOf = (hex: string): Uint8Array =>
   Uint8Array.from(hex.match(/[0-9a-f]{2}/g) ?? [], byte => parseInt(byte, 16));
@@ -237,4 +241,39 @@ test('codes without a class are passed over, and cannot be written', () => {
     expect(() => tag.publish(data, 8)).toThrow('No raw tag data available.');
   }
   expect(new SWFTagFactory().create(253, 0).toString()).toBe('[253:SWFEncryptActions] ');
+});
+
+test('the quick way to read a placement is that of its description', () => {
+  // Everything at once: character, matrix, colours, ratio, name, clip depth and actions.
+  const body = bytesOf('fe 0300 0500 0f61e0 04 0080 6100 0900 0000 00000000 00000000');
+  const [quick, described] = [TagPlaceObject2, Described].map(({ prototype }) => {
+    const data = new SWFData();
+    data.__write(body);
+    data.position = 0;
+    const tag = new TagPlaceObject2();
+    prototype.__read.call(tag, data, 2, 8);
+    expect(data.bytesAvailable).toBe(0);
+    return tag;
+  });
+  expect(quick!.toString()).toBe(described!.toString());
+  expect(quick!.toString()).toContain('tx=-2, ty=3), ColorTransform: (redMultiplier=1');
+  expect(quick!.toString()).toContain('Ratio: 32768, Name: a, ClipDepth: 9\n  ClipActions ():');
+});
+
+test('every class tells its members and what kind of tag it is', () => {
+  const info = getClassInfo('flash.__native.format.swf.tags::TagSetTabIndex')!;
+  const names = (members: readonly { n: string; t?: string }[] = []): string[] =>
+    members.map(({ n, t }) => `${n}:${t ?? ''}`);
+  expect(names(info.fa.tr.v)).toEqual(['depth:uint', 'tabIndex:uint']);
+  expect(names(info.fa.tr.a)).toEqual(['type:uint', 'name:String', 'version:uint', 'level:uint']);
+  expect(names(info.fa.tr.m)).toEqual(['parse:', 'publish:', 'toString:', 'clone:']);
+  expect(names(info.tr!.v)).toEqual(['TYPE:uint']);
+
+  const kinds = SWFTagFactory.sTypeToClass.flatMap((type, code) => {
+    const tag = new type!(0);
+    expect(tag.type, tag.name).toBe(code);
+    return is(tag, IDisplayListTag) ? ['display'] : is(tag, IDefinitionTag) ? ['definition'] : ['other'];
+  });
+  const count = (kind: string): number => kinds.filter(other => other === kind).length;
+  expect([count('display'), count('definition'), count('other')]).toEqual([7, 28, 35]);
 });
