@@ -18,8 +18,12 @@ import type { TagDefineButtonSound } from './tags/buttonTags';
 import type { ITag } from './tags/ITag';
 import type { TagImportAssets } from './tags/symbolTags';
 import { HAS_NAME, type TagPlaceObject } from './tags/TagPlaceObject';
+import type { TagDefineSprite } from './tags/TagDefineSprite';
 import type { TagDefineScalingGrid, TagVideoFrame } from './tags/videoTags';
 import type { FrameObject } from './timeline/FrameObject';
+
+/** The code of clips. */
+const SPRITE = 39;
 
 /** The classes that characters are made as, by their names in the movie. Null for one that cannot be shown. */
 type Constructors = Map<string, Class<DisplayObject> | null>;
@@ -74,7 +78,10 @@ export abstract class SymbolTable extends LibraryBitmaps {
   /** Character 0 is the movie itself. */
   getDefinitionTag(id: uint): ITag | SWFTimelineContainer | null {
     const root = this.rootTimelineContainer;
-    return root._tags[root._dictionary.get(id) ?? -1] ?? (id === 0 ? root : null);
+    const tag = root._tags[root._dictionary.get(id) ?? -1];
+    if (!tag) return id === 0 ? root : null;
+    // Clips are read when somebody wants them.
+    return tag.type === SPRITE ? (tag as TagDefineSprite).__unfold() : tag;
   }
 
   getButtonSound(id: uint): TagDefineButtonSound | null {
