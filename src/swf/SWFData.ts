@@ -82,8 +82,10 @@ type RecordWriters = {
   [K in keyof Records as `write${K}`]: (record: InstanceType<Records[K]>, ...variant: AfterData<Records[K]>) => void;
 };
 
-const FITS_ALL = 0xffffffff;
-const COMPRESSED_LZMA_HEADER = 17;
+/** Outside of tags nothing bounds what is read but the end of the data. */
+const NO_TAG = 0xffffffff;
+/** Where the settings of an LZMA movie end and its stream begins. */
+const LZMA_STREAM = 17;
 
 /** Refuses what a field cannot hold: cut off, it would silently spoil the movie. NaN fits nowhere. */
 function check(value: number, low: number, high: number, type: string): void {
@@ -116,7 +118,7 @@ export class SWFData extends Base {
     this._isLittleEndian = true;
     this.hash = null;
     this.root = null;
-    this.tagEnd = FITS_ALL;
+    this.tagEnd = NO_TAG;
   }
 
   // Numbers and texts
@@ -446,10 +448,10 @@ export class SWFData extends Base {
       // The decoder wants the header of an .lzma file: five bytes of settings and the length in 64 bits.
       body = new ByteArray();
       body.endian = 'littleEndian';
-      body.__write(this.__data(12, COMPRESSED_LZMA_HEADER));
+      body.__write(this.__data(12, LZMA_STREAM));
       body.writeUnsignedInt(length - 8);
       body.writeUnsignedInt(0);
-      body.__write(this.__data(COMPRESSED_LZMA_HEADER));
+      body.__write(this.__data(LZMA_STREAM));
     } else throw unknownMethod(method);
     body.uncompress(method, length);
     this.__replace(start, body.__data());

@@ -3,6 +3,7 @@ import { classNameOf } from '../kernel/class';
 import { TypeError } from '../kernel/errors';
 import { strict } from '../kernel/types';
 import type { Part } from './layout';
+import { group } from './parts';
 import type { SWFData } from './SWFData';
 
 interface Coding<T> {
@@ -23,21 +24,7 @@ export function codec<T>(type: string, initial: unknown, { read, write, copy }: 
     write: (record, data, variant, version) => write(data, record[name], variant, version),
     members: [{ name, type, initial, copy }],
   });
-  return Object.assign((...names: string[]) => group(names.map(field)), { read, write, copy }) as Codec<T>;
-}
-
-/** Several parts as one. */
-function group(parts: readonly Part[]): Part {
-  if (parts.length === 1) return parts[0]!;
-  return {
-    read(record, data, variant, version) {
-      for (const part of parts) part.read(record, data, variant, version);
-    },
-    write(record, data, variant, version) {
-      for (const part of parts) part.write(record, data, variant, version);
-    },
-    members: parts.flatMap(part => part.members),
-  };
+  return Object.assign((...names: string[]) => group(...names.map(field)), { read, write, copy }) as Codec<T>;
 }
 
 const unsigned = (coding: Coding<number>): Codec<number> => codec('uint', 0, coding);

@@ -1,5 +1,5 @@
 import type { Part } from '../layout';
-import { listToEnd } from '../layout';
+import { listToEnd } from '../parts';
 import { SWF_TEXT_FLAGS } from '../textFlags';
 import { Action } from './Action';
 import { ActionExecutionContext } from './ActionExecutionContext';

@@ -1,6 +1,7 @@
 import { as3 } from '../../kernel/class';
 import { codec, of, rgbOrRgba, ui16, ui8 } from '../codecs';
-import { level, record, when } from '../layout';
+import { record } from '../layout';
+import { level, when } from '../parts';
 import { ColorUtils } from '../utils/ColorUtils';
 import { fillName, isBitmap, isFocal, isGradient, isPlainGradient, isSolid, knownType } from './fillTypes';
 import { SWFFocalGradient, SWFGradient } from './gradients';

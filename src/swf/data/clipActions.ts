@@ -3,7 +3,8 @@ import { as3 } from '../../kernel/class';
 import { actionList, printActions } from '../avm1/actionList';
 import type { IAction } from '../avm1/IAction';
 import { of, ui32, ui8 } from '../codecs';
-import { byte, listToEnd, record, reserved, sized, when } from '../layout';
+import { record } from '../layout';
+import { byte, listToEnd, reserved, sized, when } from '../parts';
 
 const firstByte = {
   keyUpEvent: 0x80,

@@ -2,7 +2,8 @@
 import { as3, as3interface, definitionOf } from '../../kernel/class';
 import { Error } from '../../kernel/errors';
 import { codec, fixed, fixed8, float, rgba, ui8, type Codec } from '../codecs';
-import { byte, describe, Described, items } from '../layout';
+import { describe, Described } from '../layout';
+import { byte, items } from '../parts';
 import type { SWFData } from '../SWFData';
 import { ColorUtils } from '../utils/ColorUtils';
 

@@ -1,6 +1,7 @@
 import { as3 } from '../../kernel/class';
 import { codec, float16, of, si16, ui8 } from '../codecs';
-import { byte, list, record } from '../layout';
+import { record } from '../layout';
+import { byte, list } from '../parts';
 import type { SWFData } from '../SWFData';
 
 /** A character code; the fonts that need it store two bytes for each. */

@@ -1,7 +1,8 @@
 import { as3 } from '../../kernel/class';
 import { RangeError } from '../../kernel/errors';
 import { fixed8, of, rgbOrRgba, ui8, type Codec } from '../codecs';
-import { level, notStored, record, type Part } from '../layout';
+import { record, type Part } from '../layout';
+import { level, notStored } from '../parts';
 import { ColorUtils } from '../utils/ColorUtils';
 
 interface Stops<T> {

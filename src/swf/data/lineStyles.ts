@@ -1,6 +1,7 @@
 import { as3 } from '../../kernel/class';
 import { fixed8, of, rgba, rgbOrRgba, ui16, type Codec } from '../codecs';
-import { byte, level, notStored, record, when } from '../layout';
+import { record } from '../layout';
+import { byte, level, notStored, when } from '../parts';
 import { ColorUtils } from '../utils/ColorUtils';
 import { LineCapsStyle, LineJointStyle } from './constants';
 import { SWFFillStyle } from './SWFFillStyle';

@@ -2,7 +2,8 @@
 import { as3 } from '../../kernel/class';
 import { fixed8, of, rgba, ui16, ui8 } from '../codecs';
 import { knownType, fillName, isBitmap, isFocal, isGradient, isPlainGradient, isSolid } from './fillTypes';
-import { notStored, record, when } from '../layout';
+import { record } from '../layout';
+import { notStored, when } from '../parts';
 import { ColorUtils } from '../utils/ColorUtils';
 import { MatrixUtils } from '../utils/MatrixUtils';
 import { LineCapsStyle, LineJointStyle } from './constants';

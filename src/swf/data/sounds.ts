@@ -1,6 +1,7 @@
 import { as3 } from '../../kernel/class';
 import { of, ui16, ui32, ui8 } from '../codecs';
-import { byte, list, record, when } from '../layout';
+import { record } from '../layout';
+import { byte, list, when } from '../parts';
 
 /** A point of a volume curve: a position in samples at 44.1 kHz and the volumes there; 32768 is full. */
 export class SWFSoundEnvelope extends record([ui32('pos44'), ui16('leftLevel', 'rightLevel')]) {

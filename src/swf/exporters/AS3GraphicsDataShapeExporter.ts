@@ -22,25 +22,21 @@ export class AS3GraphicsDataShapeExporter extends DefaultShapeExporter {
 
   /** The operations while there is a drawing. One exporter serves all, so they are made once. */
   private readonly __drawing: Partial<IShapeExporter> = {
-    beginShape: () => this.__target.__clear(),
+    beginShape: () => this.graphics!.__clear(),
     endShape: () => this.__endShape(),
     endLines: () => this.__endLines(),
-    beginFill: (color, alpha = 1) => this.__target.__beginFill(color, alpha),
-    beginGradientFill: (...gradient) => this.__target.__beginGradientFill(...gradient),
+    beginFill: (color, alpha = 1) => this.graphics!.__beginFill(color, alpha),
+    beginGradientFill: (...gradient) => this.graphics!.__beginGradientFill(...gradient),
     beginBitmapFill: (...fill) => this.__beginBitmapFill(...fill),
-    endFill: () => this.__target.__endFill(),
+    endFill: () => this.graphics!.__endFill(),
     // A drawing knows one kind of caps for both ends.
     lineStyle: (thickness = NaN, color = 0, alpha = 1, hinting = false, scaleMode = 'normal', caps, _, joints, limit) =>
-      this.__target.__lineStyle(thickness, color, alpha, hinting, scaleMode, caps, joints, limit),
-    lineGradientStyle: (...gradient) => this.__target.__lineGradientStyle(...gradient),
-    moveTo: (x, y) => this.__target.__moveTo(x, y),
-    lineTo: (x, y) => this.__target.__lineTo(x, y),
-    curveTo: (controlX, controlY, x, y) => this.__target.__curveTo(controlX, controlY, x, y),
+      this.graphics!.__lineStyle(thickness, color, alpha, hinting, scaleMode, caps, joints, limit),
+    lineGradientStyle: (...gradient) => this.graphics!.__lineGradientStyle(...gradient),
+    moveTo: (x, y) => this.graphics!.__moveTo(x, y),
+    lineTo: (x, y) => this.graphics!.__lineTo(x, y),
+    curveTo: (controlX, controlY, x, y) => this.graphics!.__curveTo(controlX, controlY, x, y),
   };
-
-  private get __target(): Graphics {
-    return this.graphics!;
-  }
 
   init(swf: SWFTimelineContainer | null, graphics: Graphics | null): void {
     super.init(swf, graphics);
@@ -49,12 +45,12 @@ export class AS3GraphicsDataShapeExporter extends DefaultShapeExporter {
 
   /** @internal */
   __endShape(): void {
-    this.__target.__modified(0);
+    this.graphics!.__modified(0);
   }
 
   /** @internal */
   __endLines(): void {
-    this.__target.__lineStyle(NaN);
+    this.graphics!.__lineStyle(NaN);
   }
 
   /** @internal */
@@ -71,7 +67,7 @@ export class AS3GraphicsDataShapeExporter extends DefaultShapeExporter {
     } catch (error) {
       logError(stackTraceOf(error));
     }
-    if (bitmap) this.__target.__beginBitmapFill(bitmap, matrix, repeat, smooth);
-    else this.__target.__beginFill(MISSING_BITMAP, 1);
+    if (bitmap) this.graphics!.__beginBitmapFill(bitmap, matrix, repeat, smooth);
+    else this.graphics!.__beginFill(MISSING_BITMAP, 1);
   }
 }

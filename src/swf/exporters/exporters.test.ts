@@ -43,6 +43,7 @@ test('a shape is recorded in a drawing, with eight values for a line', () => {
 });
 
 test('pictures that are missing, damaged or none at all leave a plain fill', () => {
+  vi.mocked(console.error).mockImplementation(() => {});
   const exporter = new AS3GraphicsDataShapeExporter();
   const drawing = recorder();
   const damaged = (): never => {

@@ -1,9 +1,9 @@
 import { as3, hidden, type Class, type Interface } from '../../kernel/class';
 import type { MemberRecord } from '../../kernel/record';
 import { SWFTagFactory } from '../factories/SWFTagFactory';
-import { bufferLike, describe, Described, type DescribedClass, type Part } from '../layout';
+import { describe, Described, type DescribedClass, type Part } from '../layout';
 import type { SWF } from '../SWF';
-import type { SWFData } from '../SWFData';
+import { SWFData } from '../SWFData';
 import { ITag } from './ITag';
 
 export class Tag {
@@ -64,7 +64,7 @@ export class DescribedTag extends Described implements ITag {
   }
 
   publish(data: SWFData, version: uint): void {
-    const body = bufferLike(data);
+    const body = new SWFData();
     this.__write(body, this.level, version);
     data.writeTagHeader(this.type, body.length, this.__kind.hasLongHeader);
     data.writeBytes(body);

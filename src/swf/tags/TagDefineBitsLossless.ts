@@ -6,7 +6,7 @@ import type { BitmapData } from '../../render2d/BitmapData';
 import { ui16, ui8 } from '../codecs';
 import { BitmapFormat } from '../data/constants';
 import { engines, type OnEnd } from '../engines';
-import { rest, when } from '../layout';
+import { rest, when } from '../parts';
 import { DecodedTag } from './DecodedTag';
 import { IDefinitionBitsTag } from './ITag';
 import { placeholder } from './placeholder';

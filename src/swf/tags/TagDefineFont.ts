@@ -10,8 +10,9 @@ import { charCode, type SWFKerningRecord } from '../data/fonts';
 import type { SWFRectangle } from '../data/SWFRectangle';
 import type { SWFShape } from '../data/SWFShape';
 import type { IShapeExporter } from '../exporters/IShapeExporter';
-import { bufferLike, byte, type Part } from '../layout';
-import type { SWFData } from '../SWFData';
+import { type Part } from '../layout';
+import { byte } from '../parts';
+import { SWFData } from '../SWFData';
 import { announceMetrics } from './fontMetrics';
 import { IDefinitionTag } from './ITag';
 import { tag, tagClass } from './Tag';
@@ -54,7 +55,7 @@ const glyphs: Part<{ glyphShapeTable: SWFShape[] }> = {
       data.writeBytes(__glyphs);
       return;
     }
-    const body = bufferLike(data);
+    const body = new SWFData();
     const offsets = writeGlyphs(glyphShapeTable, body).slice(0, -1);
     for (const offset of offsets) data.writeUI16(offsets.length * 2 + offset);
     data.writeBytes(body);
@@ -165,7 +166,7 @@ const tables: Part<FontTables> = {
     data.writeUI16(count);
     if (isUntouched) data.writeBytes(font.__glyphs!);
     else if (count > 0) {
-      const outlines = bufferLike(data);
+      const outlines = new SWFData();
       const tableSize = (count + 1) * (wideOffsets ? 4 : 2);
       for (const offset of writeGlyphs(glyphShapeTable, outlines))
         if (wideOffsets) data.writeUI32(tableSize + offset);

@@ -7,8 +7,7 @@ import { SWFRectangle } from '../data/SWFRectangle';
 import { SWFShape } from '../data/SWFShape';
 import { styleCount } from '../data/shapeRecords';
 import type { IShapeExporter } from '../exporters/IShapeExporter';
-import { bufferLike } from '../layout';
-import type { SWFData } from '../SWFData';
+import { SWFData } from '../SWFData';
 import { IDefinitionTag } from './ITag';
 import { morphRecords, straightToCurve } from './morphRecords';
 import { outlines, ShapeTag } from './ShapeTag';
@@ -91,7 +90,7 @@ export class TagDefineMorphShape extends tag(
   }
 
   __writeOutlines(data: SWFData): void {
-    const start = bufferLike(data);
+    const start = new SWFData();
     styleCount.write(start, this._morphFillStyles.length, COUNT_LEVEL);
     for (const style of this._morphFillStyles) start.writeMORPHFILLSTYLE(style);
     styleCount.write(start, this._morphLineStyles.length, COUNT_LEVEL);

@@ -1,6 +1,5 @@
 import { Error } from '../../kernel/errors';
-import { bufferLike } from '../layout';
-import type { SWFData } from '../SWFData';
+import { SWFData } from '../SWFData';
 import { SWFTimelineContainer } from '../SWFTimelineContainer';
 import { IDefinitionTag } from './ITag';
 import { Tag, tagClass } from './Tag';
@@ -81,7 +80,7 @@ export class TagDefineSprite extends SWFTimelineContainer implements IDefinition
 
   publish(data: SWFData, version: uint): void {
     this.__unfold();
-    const body = bufferLike(data);
+    const body = new SWFData();
     body.writeUI16(this.characterId);
     body.writeUI16(this.frameCount);
     this.publishTags(body, version);

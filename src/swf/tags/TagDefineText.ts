@@ -2,7 +2,8 @@ import { of, rgba, si16, text, ui16, ui8 } from '../codecs';
 import { SWFMatrix } from '../data/SWFMatrix';
 import { SWFRectangle } from '../data/SWFRectangle';
 import type { SWFTextRecord } from '../data/texts';
-import { when, type Part } from '../layout';
+import { type Part } from '../layout';
+import { when } from '../parts';
 import { IDefinitionTag } from './ITag';
 import { tag, tagClass } from './Tag';
 

@@ -5,8 +5,9 @@ import { SWFClipActions } from '../data/clipActions';
 import { SWFColorTransform, SWFColorTransformWithAlpha } from '../data/colorTransforms';
 import { anyFilter } from '../data/filters';
 import { SWFMatrix } from '../data/SWFMatrix';
-import { bufferLike, Described, list, notStored, when, type Part } from '../layout';
-import type { SWFData } from '../SWFData';
+import { Described, type Part } from '../layout';
+import { list, notStored, when } from '../parts';
+import { SWFData } from '../SWFData';
 import { ColorUtils } from '../utils/ColorUtils';
 import { IDisplayListTag } from './ITag';
 import { tag, tagClass } from './Tag';
@@ -204,8 +205,8 @@ export class TagPlaceObject3 extends tag(withClass(8), TagPlaceObject2) {
   }
 
   /** Everything behind the header. */
-  prepareBody(data: SWFData): SWFData {
-    const body = bufferLike(data);
+  prepareBody(): SWFData {
+    const body = new SWFData();
     this.__write(body, this.level, this.version);
     return body;
   }

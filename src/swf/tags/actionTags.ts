@@ -3,7 +3,7 @@ import type { ByteArray } from '../../core/utils/ByteArray';
 import { actionList, printActions } from '../avm1/actionList';
 import type { IAction } from '../avm1/IAction';
 import { text, ui16 } from '../codecs';
-import { byte, copyBytes, reserved, rest } from '../layout';
+import { byte, copyBytes, reserved, rest } from '../parts';
 import { tag, tagClass } from './Tag';
 
 export class TagDoAction extends tag([actionList]) {

@@ -4,8 +4,9 @@ import { of, ui16 } from '../codecs';
 import { buttonStates, SWFButtonCondAction, SWFButtonRecord } from '../data/buttons';
 import { SWFColorTransform } from '../data/colorTransforms';
 import { SWFSoundInfo } from '../data/sounds';
-import { bufferLike, byte, listToEnd, when, type Part } from '../layout';
-import type { SWFData } from '../SWFData';
+import { type Part } from '../layout';
+import { byte, listToEnd, when } from '../parts';
+import { SWFData } from '../SWFData';
 import { IDefinitionTag } from './ITag';
 import { DescribedTag, tag, tagClass } from './Tag';
 
@@ -82,14 +83,14 @@ const charactersAndActions: Part<{ _characters: SWFButtonRecord[]; _condActions:
     }
   },
   write(record, data, level, version) {
-    const shown = bufferLike(data);
+    const shown = new SWFData();
     characters.write(record, shown, level, version);
     const condActions = record._condActions as SWFButtonCondAction[];
     // Distances count from where they stand.
     data.writeUI16(condActions.length ? shown.length + 2 : 0);
     data.writeBytes(shown);
     condActions.forEach((action, index) => {
-      const body = bufferLike(data);
+      const body = new SWFData();
       action.publish(body);
       data.writeUI16(index < condActions.length - 1 ? body.length + 2 : 0);
       data.writeBytes(body);

@@ -2,7 +2,7 @@
 import { ByteArray } from '../../core/utils/ByteArray';
 import { XML } from '../../core/xml/XML';
 import { codec, rgb, text, ui16, ui32, ui8 } from '../codecs';
-import { byte, reserved, rest } from '../layout';
+import { byte, reserved, rest } from '../parts';
 import type { SWFData } from '../SWFData';
 import { ColorUtils } from '../utils/ColorUtils';
 import { IDefinitionTag } from './ITag';

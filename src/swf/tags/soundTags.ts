@@ -6,7 +6,7 @@ import { codec, of, text, ui16, ui32 } from '../codecs';
 import { SoundCompression, SoundRate, SoundSize, SoundType } from '../data/constants';
 import { readMP3 } from '../data/readMP3';
 import { SWFSoundInfo } from '../data/sounds';
-import { byte, copyBytes, rest, when } from '../layout';
+import { byte, copyBytes, rest, when } from '../parts';
 import { engines, listenOnce, type OnEnd, type SoundLike } from '../engines';
 import { DecodedTag } from './DecodedTag';
 import { IDefinitionTag } from './ITag';

@@ -1,7 +1,8 @@
 /** The tags that give a timeline its labels and scenes. */
 import { encodedU32, of, text } from '../codecs';
 import { SWFFrameLabel, SWFScene } from '../data/symbols';
-import { list, type Part } from '../layout';
+import { type Part } from '../layout';
+import { list } from '../parts';
 import { tag, tagClass } from './Tag';
 
 /** One more byte, which is 1 for a label that is also an anchor of the page. */

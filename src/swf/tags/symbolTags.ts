@@ -4,7 +4,7 @@ import { IOErrorEvent } from '../../events/IOErrorEvent';
 import { SecurityErrorEvent } from '../../events/SecurityErrorEvent';
 import { of, text, ui16 } from '../codecs';
 import { SWFAsset, SWFSymbol } from '../data/symbols';
-import { list, reserved, rest } from '../layout';
+import { list, reserved, rest } from '../parts';
 import { engines, listenOnce, type LoaderLike, type OnEnd } from '../engines';
 import type { SWF } from '../SWF';
 import { printList } from './structureTags';

@@ -2,7 +2,7 @@
 import { of, ui16, ui8 } from '../codecs';
 import { VideoCodecID, VideoDeblockingType } from '../data/constants';
 import { SWFRectangle } from '../data/SWFRectangle';
-import { byte, view } from '../layout';
+import { byte, view } from '../parts';
 import { IDefinitionTag } from './ITag';
 import { tag, tagClass } from './Tag';
 
