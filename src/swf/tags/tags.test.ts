@@ -1,10 +1,12 @@
 import { expect, test } from 'vitest';
 import { SWFTagFactory } from '../factories/SWFTagFactory';
 import { SWFData } from '../SWFData';
+import { ByteArray } from '../../core/utils/ByteArray';
 import { Described } from '../layout';
 import { getClassInfo } from '../../kernel/classInfo';
 import { is } from '../../kernel/types';
 import './all';
+import { TagDoABC, TagDoABCDeprecated } from './actionTags';
 import { IDefinitionTag, IDisplayListTag, type ITag } from './ITag';
 import { TagPlaceObject2 } from './TagPlaceObject';
 
@@ -92,6 +94,11 @@ test.each<[uint, string, string, string?]>([
     'ff000000',
     '[69:FileAttributes] AS3: true, HasMetadata: true, UseDirectBlit: true, UseGPU: true, UseNetwork: true',
     '79000000',
+  ],
+  [
+    41,
+    '01000000 02000000 09 01 05000000 01000000 00000000 00000000',
+    `[41:ProductInfo] ProductID: 1, Edition: 2, Version: 9.1 r4294967301, CompileDate: ${String(new Date(0))}`,
   ],
   [65, '0001 0f00', '[65:ScriptLimits] MaxRecursionDepth: 256, ScriptTimeoutSeconds: 15'],
   [66, '0300 0100', '[66:SetTabIndex] Depth: 3, TabIndex: 1'],
@@ -223,6 +230,41 @@ test.each<[uint, string, string, string?]>([
   const { tag, body } = readTag(code, hex);
   expect(tag.toString()).toBe(text);
   expect(body).toBe(back.replace(/ /g, ''));
+});
+
+// Events of two bytes up to version 5, of four from then on; a key where a key press counts; the length of the rest.
+test.each([
+  [5, '80 0300 0000 0300 0100 02000000 06 00 0000', 'enterframe,load', 'ClipActionRecord (load)'],
+  [
+    6,
+    '80 0300 0000 00000200 00000200 03000000 0d 06 00 00000000',
+    'keypress',
+    'ClipActionRecord (keypress), KeyCode: 13',
+  ],
+])('clip actions of version %i', (version, hex, events, record) => {
+  const { tag, body } = readTag(26, hex, version);
+  expect(body).toBe(hex.replace(/ /g, ''));
+  expect(tag.toString()).toBe(
+    `[26:PlaceObject2] Depth: 3\n  ClipActions (${events}):\n    [0] ${record}\n      [0] [????] Code: 6, Length: 0`,
+  );
+});
+
+test('bytecode is written, though files are read without it', () => {
+  const block = new ByteArray();
+  block.__write(Uint8Array.of(1, 2));
+  for (const [tag, text, hex] of [
+    [
+      TagDoABC.create(block, 'frame1'),
+      '[82:DoABC] Lazy: true, Name: frame1, Length: 2',
+      '8d14010000006672616d6531000102',
+    ],
+    [TagDoABC.create(), '[82:DoABC] Lazy: true, Length: 0', '85140100000000'],
+    [TagDoABCDeprecated.create(block), '[72:DoABCDeprecated] Length: 2', '02120102'],
+  ] as const) {
+    const data = new SWFData();
+    tag.publish(data, 9);
+    expect([tag.toString(), hexOf(data)]).toEqual([text, hex]);
+  }
 });
 
 test('headers are long where the format wants it', () => {
