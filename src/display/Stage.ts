@@ -139,6 +139,8 @@ export class Stage extends DisplayObjectContainer {
     super();
     if (current.stage) throw new Error('Multiple Stage instances are not supported.');
     if (!documentClass) throw new Error('Please specify the main class.');
+    // Asks for the size of the screen, which depends on how a stage lies on it.
+    this.__ctx = getCtx(this._id);
     current.stage = this;
     this.__internal._stage = this;
     const { parent, base, autoSize = 0, panel, stats, mobile, desktop, skipping = false } = params ?? {};
@@ -147,7 +149,6 @@ export class Stage extends DisplayObjectContainer {
     if (options.orientation === 'auto' && settings.width !== settings.height)
       options.orientation = settings.width > settings.height ? 'landscape' : 'portrait';
 
-    this.__ctx = getCtx(this._id);
     this.__setBatch(StageBatch.MEDIUM);
     this.__layout = new StageLayout(this, width || settings.width, height || settings.height, options);
     this.__frames.pacer.isSkipping = !!skipping;

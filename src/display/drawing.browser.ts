@@ -17,6 +17,7 @@ import type { DisplayObjectContainer } from './DisplayObjectContainer';
 import { DisplayObjectInternal } from './DisplayObjectInternal';
 import { Shape } from './Shape';
 import { Sprite } from './Sprite';
+import { drawTree } from './testing/drawTree';
 import { box, makeStage } from './testing/tree';
 
 const WIDTH = 96;
@@ -34,24 +35,7 @@ describe.each([2, 1] as const)('WebGL %d', version => {
     current.stage = null;
   });
 
-  /** Draws the tree as the stage does, and reads the picture. */
-  function frame(): Uint8ClampedArray {
-    const { ctx, canvas } = drawing;
-    const internal = stage.__internal;
-    const scope = DisplayObjectInternal.__setPublicScope(0);
-    ctx.batchStart();
-    internal.__drawable = 0;
-    internal.__predraw(ctx, 0, 0);
-    ctx.enter((internal.__drawable & DRAWABLE_BACK_BUFFER) !== 0);
-    ctx.save().fill(0xffffffff);
-    internal.__draw(ctx, false);
-    internal.__setDirty0();
-    ctx.restore();
-    ctx.batchStop();
-    ctx.present();
-    DisplayObjectInternal.__setPublicScope(scope);
-    return pixelsOf(canvas).data;
-  }
+  const frame = (): Uint8ClampedArray => drawTree(drawing, stage);
 
   /** The picture of some objects alone on the stage. */
   function draw(...objects: DisplayObject[]): Uint8ClampedArray {

@@ -6,7 +6,7 @@ import { forest, makeStage } from './testing/tree';
 
 // The canvas is drawn anew whenever anything changes, so the second pass costs the same for one change as for all, and the
 // renderer's work comes on top of it. What the tree saves is the first: finding changes, placing objects and deciding what can be
-// seen. (Still content of movies saves the second as well: it is one picture.)
+// seen. tree.bench.browser.ts measures whole frames.
 test('a frame costs what moves', () => {
   const page = makeStage();
   page.ctx.isRecording = false;

@@ -1,8 +1,8 @@
-import { afterEach, beforeEach, describe, expect, test, vi, type MockInstance } from 'vitest';
+import { afterEach, beforeEach, describe, expect, onTestFinished, test, type MockInstance, vi } from 'vitest';
 import type { UncaughtErrorEvent } from '../../events/UncaughtErrorEvent';
 import { scheduler } from '../../kernel/scheduler';
 import { debugFlags } from '../../render2d/debugFlags';
-import { Capabilities } from '../../system/Capabilities';
+import { pretendDevice } from '../../system/testing/pretendDevice';
 import { Bitmap } from '../Bitmap';
 import { DisplayObject } from '../DisplayObject';
 import { DisplayObjectInternal } from '../DisplayObjectInternal';
@@ -144,7 +144,7 @@ describe('drawing', () => {
 
 describe('a hidden page', () => {
   test('stands still, and the game on a phone hears of it', () => {
-    Capabilities.CONSTS.mobile = true;
+    onTestFinished(pretendDevice({ mobile: true }));
     const pause = vi.spyOn(scheduler, 'pause');
     for (const type of ['deactivate', 'activate']) stage.addEventListener(type, () => log.push(type));
     const run = vi.spyOn(stage.__frames, 'run');
@@ -154,7 +154,6 @@ describe('a hidden page', () => {
       (stage.__frames as any).step();
     }
     (stage.__frames as any).isStopped = true;
-    Capabilities.CONSTS.mobile = false;
     expect(taken()).toEqual(['deactivate', 'activate']);
     expect([pause.mock.calls.length, run.mock.calls.length]).toEqual([1, 2]);
   });

@@ -2,10 +2,11 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Point } from '../../core/geom/Point';
 import type { StageOrientationEvent } from '../../events/StageOrientationEvent';
 import { Capabilities } from '../../system/Capabilities';
+import { pretendDevice } from '../../system/testing/pretendDevice';
 import { openStage } from '../testing/page';
 
 // The movie is made for 400 × 300, and as a phone's it wants to be held sideways.
-Capabilities.CONSTS.mobile = true;
+pretendDevice({ mobile: true });
 const { stage, parent, canvas, frame } = openStage({ mobile: { orientation: 'landscape', maximize: true } });
 const matrix = (): number[] => {
   const { a, d, tx, ty } = stage.__internal.transform._matrix;

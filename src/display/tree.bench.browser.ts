@@ -1,0 +1,90 @@
+import { expect, test } from 'vitest';
+import { current } from '../kernel/current';
+import { openDrawing, paint } from '../render2d/testing';
+import './bitmapCache';
+import { Bitmap } from './Bitmap';
+import './contentCache';
+import type { DisplayObject } from './DisplayObject';
+import { DisplayObjectInternal } from './DisplayObjectInternal';
+import { Sprite } from './Sprite';
+import { makeStage } from './testing/tree';
+
+/**
+ * The same with everything that a frame takes but the GPU, on a scene as movies make them: 400 instances of 16 symbols with a
+ * dozen pictures each, five levels deep. Symbols that nothing has changed are drawn as one picture.
+ */
+test('a whole frame costs what moves', () => {
+  const sources = Array.from({ length: 16 }, (_, i) => paint(16, 16, (x, y) => 0xff000000 | (i << 20) | (x << 8) | y));
+
+  function scene(): { root: Sprite; objects: DisplayObject[]; pictures: DisplayObject[] } {
+    const objects: DisplayObject[] = [];
+    const pictures: DisplayObject[] = [];
+    const grow = (counts: readonly int[]): Sprite => {
+      const sprite = new Sprite();
+      const [count, ...rest] = counts;
+      for (let i = 0; i < count!; i++) {
+        const source = sources[(objects.length + i) % 16]!;
+        const child = rest.length ? grow(rest) : new Bitmap(source);
+        Object.assign(child, { x: i * (rest.length + 4), y: i * 3 });
+        if (!rest.length) pictures.push(child);
+        objects.push(child);
+        sprite.addChild(child);
+        child.__internal.__static = 1;
+      }
+      const type = pictures.length % 16;
+      if (!rest.length)
+        Object.assign(sprite.__internal, { __swfUID: 1, __swfTagUID: type, __static: 1, __staticContent: 1 });
+      return sprite;
+    };
+    return { root: grow([4, 5, 5, 4, 12]), objects, pictures };
+  }
+
+  const { stage } = makeStage();
+  const { ctx, close } = openDrawing(2, 700, 470, { batchLevel: 3 });
+  const root = stage.__internal;
+  let frames = 0;
+  function frame(): void {
+    const scope = DisplayObjectInternal.__setPublicScope(0);
+    ctx.batchStart();
+    ctx.frameNumber(1000 + ++frames);
+    root.__drawable = 0;
+    root.__predraw(ctx, 0, 0);
+    ctx.enter(false);
+    ctx.save().fill(0xffffffff);
+    root.__draw(ctx, false);
+    root.__setDirty0();
+    ctx.restore();
+    ctx.batchStop();
+    ctx.present();
+    DisplayObjectInternal.__setPublicScope(scope);
+  }
+
+  /** Milliseconds of a frame in which the objects move: the median. */
+  function time(pick: (made: ReturnType<typeof scene>) => DisplayObject[]): number {
+    stage.removeChildren();
+    const made = scene();
+    stage.addChild(made.root);
+    const moved = pick(made);
+    frame();
+    const times = Array.from({ length: 30 }, (_, i) => {
+      const start = performance.now();
+      for (let n = 0; n < 10; n++) {
+        for (const object of moved) object.y += n & 1 ? 1 : -1;
+        frame();
+      }
+      const spent = performance.now() - start;
+      ctx.context.__gl.finish();
+      return i < 9 ? Infinity : spent / 10;
+    });
+    return times.sort((a, b) => a - b)[10]!;
+  }
+  const all = time(({ objects }) => objects);
+  const few = time(({ pictures }) => pictures.filter((_, i) => i % 48 === 0));
+  const together = time(({ pictures }) => pictures.slice(0, 100));
+  console.log(
+    `all move ${all.toFixed(2)} ms, 100 scattered ${(few / all).toFixed(3)} ×, 100 together ${(together / all).toFixed(3)} ×`,
+  );
+  close();
+  current.stage = null;
+  expect(few / all).toBeLessThan(0.5);
+});
