@@ -1,5 +1,6 @@
 import { beforeAll, describe, expect, test } from 'vitest';
 import { codecReady } from '../kernel/codec/start';
+import { bitmap, linear, radial } from './author/styles';
 import { SWFMatrix } from './data/SWFMatrix';
 import { SWFRectangle } from './data/SWFRectangle';
 import { SWFColorTransform, SWFColorTransformWithAlpha } from './data/colorTransforms';
@@ -71,6 +72,15 @@ test('a box in twips is a box in pixels', () => {
   const data = reader(0x35, 0x8f, 0x0a, 0x78);
   const { xmin, xmax, ymin, ymax, x, y, width, height } = data.readRECT();
   expect([xmin, xmax, ymin, ymax, x, y, width, height]).toEqual([-20, 30, 5, 15, -1, 0.25, 2.5, 0.5]);
+});
+
+test('a copy of a fill is written like the fill itself', () => {
+  for (const fill of [
+    radial([0, 0xff], [5, 5], 9, { focus: 0.5 }),
+    linear([0, [0xff, 0.5]], [0, 0], [9, 9]),
+    bitmap({ id: 5 }, { matrix: matrix(2, 0.3, 0, 2, 1, 1) }),
+  ])
+    expect(written(data => data.writeFILLSTYLE(fill.clone(), 3))).toBe(written(data => data.writeFILLSTYLE(fill, 3)));
 });
 
 test('texts end with a zero or with their tag', () => {

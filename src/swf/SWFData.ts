@@ -412,6 +412,20 @@ export class SWFData extends Base {
     return outerEnd;
   }
 
+  /** @internal Reads what was passed over before, between two places of the data, and comes back. */
+  readAt(start: uint, end: uint, read: (data: this) => void): void {
+    const { _position: position, tagEnd } = this;
+    this._position = start;
+    this.tagEnd = end;
+    try {
+      read(this);
+    } finally {
+      this._position = position;
+      this.tagEnd = tagEnd;
+      this.bitsPending = 0;
+    }
+  }
+
   /** `reuse` tells that the caller soon forgets the header. Headers are small, so it gets one of its own all the same. */
   readTagHeader(reuse: boolean = false): SWFRecordHeader {
     const head = this.readUI16();

@@ -47,8 +47,8 @@ export class DecodedTag extends DescribedTag {
     if (!this._file)
       throw new Error(`${this.toString()}has been decoded and released its data, which no movie holds either.`);
     const again = new (this.constructor as new () => this)();
-    this._file.position = this._bodyStart;
-    again.parse(this._file, this._bodyLength, 0);
+    const { _bodyStart: start, _bodyLength: length } = this;
+    this._file.readAt(start, start + length, file => again.parse(file, length, 0));
     return again;
   }
 }

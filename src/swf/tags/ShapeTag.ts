@@ -35,14 +35,7 @@ export class ShapeTag extends DescribedTag {
   __load(): void {
     const data = this._swfData;
     if (!data || this.__isLoaded()) return;
-    data.position = this._swfDataPosition;
-    const outerEnd = data.tagEnd;
-    data.tagEnd = this._swfDataEnd;
-    try {
-      this.__readOutlines(data);
-    } finally {
-      data.tagEnd = outerEnd;
-    }
+    data.readAt(this._swfDataPosition, this._swfDataEnd, () => this.__readOutlines(data));
   }
 
   // What the two families do each in their own way

@@ -126,8 +126,8 @@ export function tagClass<C extends Class<ITag>>(cls: C, name: string, row: TagRo
     record,
   );
   hidden(cls.prototype, '__kind', { name, code, version, level, hasLongHeader });
-  // Found here, these two need no call: the tag loop asks every tag for them.
-  hidden(cls.prototype, 'type', code);
-  hidden(cls.prototype, 'level', level);
+  // Found here they need no call: the tag loop asks every tag. A class may compute its version.
+  for (const [member, value] of Object.entries({ type: code, name, version, level }))
+    if (!Object.prototype.hasOwnProperty.call(cls.prototype, member)) hidden(cls.prototype, member, value);
   if (isRead) SWFTagFactory.sTypeToClass[code] = cls as unknown as new (contentLength: uint) => ITag;
 }

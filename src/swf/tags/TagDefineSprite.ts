@@ -12,7 +12,12 @@ export class TagDefineSprite extends SWFTimelineContainer implements IDefinition
     tagClass(this, 'DefineSprite', { code: 39, version: 3, is: IDefinitionTag });
   }
 
-  static readonly TYPE: uint = 39;
+  // What `tagClass` gives every tag.
+  declare static readonly TYPE: uint;
+  declare readonly type: uint;
+  declare readonly name: string;
+  declare readonly version: uint;
+  declare readonly level: uint;
 
   characterId: uint = 0;
   /** What the file says; the frames that there are count. */
@@ -23,19 +28,6 @@ export class TagDefineSprite extends SWFTimelineContainer implements IDefinition
   /** The length that the factory hands over means nothing to a timeline. */
   constructor() {
     super();
-  }
-
-  get type(): uint {
-    return TagDefineSprite.TYPE;
-  }
-  get name(): string {
-    return 'DefineSprite';
-  }
-  get version(): uint {
-    return 3;
-  }
-  get level(): uint {
-    return 1;
   }
 
   /** How many sprites the tag stands within. */
@@ -65,15 +57,10 @@ export class TagDefineSprite extends SWFTimelineContainer implements IDefinition
     if (!this.folded) return this;
     const { data, version, start, end } = this.folded;
     this.folded = null;
-    const outerEnd = data.tagEnd;
-    data.position = start;
-    data.tagEnd = end;
     try {
-      this.parseTags(data, version);
+      data.readAt(start, end, () => this.parseTags(data, version));
     } catch {
       // The tag loop has reported it.
-    } finally {
-      data.tagEnd = outerEnd;
     }
     return this;
   }

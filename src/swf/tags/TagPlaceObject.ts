@@ -137,8 +137,11 @@ export class TagPlaceObject extends tag([flagless, notStored(...withClass(0), me
   /** @internal What `matrix` gives. */
   __getMatrix(): SWFMatrix | null {
     if (this._matrixAt !== 0) {
-      this._matrixData!.position = this._matrixAt;
-      this._matrix = new SWFMatrix(this._matrixData);
+      const data = this._matrixData!;
+      const { position } = data;
+      data.position = this._matrixAt;
+      this._matrix = new SWFMatrix(data);
+      data.position = position;
       this._matrixAt = 0;
     }
     return this._matrix;
