@@ -6,6 +6,7 @@ import { Stage } from '../display/Stage';
 import { Event } from '../events/Event';
 import { scheduler } from '../kernel/scheduler';
 import { Capabilities } from '../system/Capabilities';
+import { pretendDevice } from '../system/testing/pretendDevice';
 import { assemble } from './testing/assemble';
 import { Stage3D } from './Stage3D';
 import { TestBitmap } from './testing/contexts';
@@ -29,15 +30,14 @@ const created = (slot: Stage3D): Promise<unknown> =>
 test.each([
   ['AND', 2],
   ['IOS', 1],
-])('content on %s draws a triangle through WebGL %i', async (platform, version) => {
+] as const)('content on %s draws a triangle through WebGL %i', async (platform, version) => {
   vi.spyOn(console, 'warn').mockReturnValue();
-  const own = Capabilities.CONSTS.platform;
-  Capabilities.CONSTS.platform = platform;
+  const restore = pretendDevice({ platform });
   const { stage, body } = makeStage();
   const slot = new Stage3D(stage);
   const ready = created(slot);
   slot.requestContext3D();
-  Capabilities.CONSTS.platform = own;
+  restore();
   await ready;
 
   const context = slot.context3D!;

@@ -1,7 +1,7 @@
 import { afterEach, describe, expect, test, vi } from 'vitest';
 import { ByteArray } from '../core/utils/ByteArray';
 import { project } from '../kernel/startup';
-import { Capabilities } from '../system/Capabilities';
+import { pretendDevice } from '../system/testing/pretendDevice';
 import {
   WContext3DBlendEquation,
   WContext3DBlendFactor,
@@ -283,12 +283,6 @@ describe('making a context', () => {
       },
     } as never;
   };
-  const replaceConsts = (consts: Partial<typeof Capabilities.CONSTS>): (() => void) => {
-    const own = { ...Capabilities.CONSTS };
-    Object.assign(Capabilities.CONSTS, consts);
-    return () => Object.assign(Capabilities.CONSTS, own);
-  };
-
   for (const [what, platform, types, version, asked] of [
     ['WebGL 2 where there is one', 'AND', ['webgl2', 'webgl'], 2, ['webgl2']],
     ['WebGL 1 where there is no other', 'AND', ['experimental-webgl'], 1, ['webgl2', 'webgl', 'experimental-webgl']],
@@ -297,7 +291,7 @@ describe('making a context', () => {
     test(what, () => {
       const warning = vi.spyOn(console, 'warn').mockReturnValue();
       vi.spyOn(console, 'log').mockReturnValue();
-      const restore = replaceConsts({ platform });
+      const restore = pretendDevice({ platform });
       const canvas = page([...types]);
       const context = WContext3D.createContext(canvas);
       restore();
@@ -310,7 +304,7 @@ describe('making a context', () => {
 
   test('Safari needs alpha, and black behind it', () => {
     vi.spyOn(console, 'log').mockReturnValue();
-    const restore = replaceConsts({ browser: 'Safari' });
+    const restore = pretendDevice({ browser: 'Safari' });
     const canvas = page(['webgl']);
     const attributes = { alpha: false };
     WContext3D.createContext(canvas, attributes);

@@ -1,27 +1,246 @@
-import { as3 } from '../kernel/class';
+import { Multitouch } from '../events/ui/Multitouch';
+import { as3, definitionOf } from '../kernel/class';
+import { current } from '../kernel/current';
+import { device, type Device } from '../kernel/host/device';
 import { build } from '../kernel/log';
+import { pixelRatio, screenSide } from './screenSize';
+import { TouchscreenType } from './TouchscreenType';
 
-/** Being written: what the device can do. */
+const platforms = [
+  ['iOS', 'IOS'],
+  ['Mac OS', 'MAC'],
+  ['Android', 'AND'],
+  ['Linux', 'LNX'],
+  ['Windows', 'WIN'],
+] as const;
+
+/** What the runtime itself asks all the time: which device this is. */
+function readConstants({ os, mobile, browser, browserEngine }: Device) {
+  const platform = platforms.find(([name]) => os.includes(name))?.[1] ?? 'UNK';
+  return Object.freeze({
+    platform,
+    version: `${platform} 33,0,2,288`,
+    mobile,
+    browser,
+    browserEngine,
+    chakra: browserEngine === 'Chakra',
+    iOS: platform === 'IOS',
+    macOS: platform === 'MAC',
+  });
+}
+
+/** The device, the browser and the player that a movie runs on. */
 export class Capabilities {
   static {
-    as3(this, 'flash.system::Capabilities');
+    as3(this, 'flash.system::Capabilities', { final: true });
   }
 
-  static readonly CONSTS = { platform: 'UNK', mobile: false, iOS: false, browser: '', chakra: false };
+  /** @internal */
+  static readonly CONSTS = readConstants(device);
+  /** @internal */
+  static DPI_DESKTOP: number = 96;
+  /** @internal */
+  static DPI_DESKTOP_MACOS: number = 113.5;
+  /** @internal */
+  static DPI_MOBILE: number = 134.5;
+
+  static hasMultiChannelAudio(type: string): boolean {
+    return Capabilities.hasAudio;
+  }
+
+  static get isEmbeddedInAcrobat(): boolean {
+    return false;
+  }
+
+  static get hasEmbeddedVideo(): boolean {
+    return false;
+  }
+
+  /** The first reading opens the page's audio. */
+  static get hasAudio(): boolean {
+    const sound = definitionOf('flash.media::Sound') as { __getCtx(): unknown } | undefined;
+    return !!sound?.__getCtx();
+  }
+
+  static get avHardwareDisable(): boolean {
+    return false;
+  }
+
+  static get hasAccessibility(): boolean {
+    return false;
+  }
+
+  static get hasAudioEncoder(): boolean {
+    return Capabilities.hasMP3;
+  }
+
+  static get hasMP3(): boolean {
+    return Capabilities.hasAudio;
+  }
+
+  static get hasPrinting(): boolean {
+    return typeof globalThis.print === 'function';
+  }
+
+  static get hasScreenBroadcast(): boolean {
+    return false;
+  }
+
+  static get hasScreenPlayback(): boolean {
+    return false;
+  }
+
+  static get hasStreamingAudio(): boolean {
+    return false;
+  }
+
+  static get hasStreamingVideo(): boolean {
+    return false;
+  }
+
+  static get hasVideoEncoder(): boolean {
+    return false;
+  }
 
   static get isDebugger(): boolean {
     return build.debug;
   }
 
+  static get localFileReadDisable(): boolean {
+    return false;
+  }
+
+  /** As the browser writes it: "en-US". */
+  static get language(): string {
+    const page = globalThis.navigator as (Navigator & { userLanguage?: string }) | undefined;
+    return page?.languages?.[0] || page?.language || page?.userLanguage || 'en';
+  }
+
+  /** The best one first. */
+  static get languages(): string[] {
+    const { languages } = globalThis.navigator ?? {};
+    return languages?.length ? [...languages] : [Capabilities.language];
+  }
+
+  static get manufacturer(): string {
+    return `Vantry ${Capabilities.os}`;
+  }
+
+  static get os(): string {
+    return device.osVersion === '-' ? device.os : `${device.os} ${device.osVersion}`;
+  }
+
+  static get browser(): string {
+    return Capabilities.CONSTS.browser;
+  }
+
+  static get cpuArchitecture(): string {
+    return Capabilities.CONSTS.mobile ? 'ARM' : 'x86';
+  }
+
+  static get playerType(): string {
+    return 'PlugIn';
+  }
+
+  static get serverString(): string {
+    return '';
+  }
+
+  static get version(): string {
+    return Capabilities.CONSTS.version;
+  }
+
+  static get isMobile(): boolean {
+    return Capabilities.CONSTS.mobile;
+  }
+
+  static get systemFontFamily(): string {
+    return 'Segoe UI';
+  }
+
+  static get isCookieEnabled(): boolean {
+    return device.cookies;
+  }
+
+  static get screenColor(): string {
+    return 'color';
+  }
+
+  /** How large the stage is shown. */
+  static get pixelAspectRatio(): number {
+    return current.stage?.__getTransformScale() ?? 1;
+  }
+
+  static get screenDPI(): number {
+    const { mobile, macOS } = Capabilities.CONSTS;
+    return Capabilities.__getDPIConst() * (mobile || macOS ? pixelRatio() : 1);
+  }
+
+  /** In device pixels where the browser lets us know them. The sides are swapped while the stage shows its content turned. */
   static get screenResolutionX(): number {
-    return globalThis.screen?.width ?? 0;
+    return isStageTurned() ? Capabilities.__getScreenResolutionY() : Capabilities.__getScreenResolutionX();
   }
 
   static get screenResolutionY(): number {
-    return globalThis.screen?.height ?? 0;
+    return isStageTurned() ? Capabilities.__getScreenResolutionX() : Capabilities.__getScreenResolutionY();
   }
 
-  static __getPixelAspectRatio(): number {
-    return globalThis.devicePixelRatio || 1;
+  static get touchscreenType(): string {
+    return Multitouch.maxTouchPoints > 0 ? TouchscreenType.FINGER : TouchscreenType.NONE;
   }
+
+  static get hasIME(): boolean {
+    return false;
+  }
+
+  static get hasTLS(): boolean {
+    return false;
+  }
+
+  static get maxLevelIDC(): string | null {
+    return null;
+  }
+
+  static get supports32BitProcesses(): boolean {
+    return true;
+  }
+
+  static get supports64BitProcesses(): boolean {
+    return true;
+  }
+
+  /** @internal Device pixels for each pixel of the page. */
+  static __getPixelAspectRatio(): number {
+    return pixelRatio();
+  }
+
+  /** @internal */
+  static __getScreenResolutionX(): number {
+    return resolution('width');
+  }
+
+  /** @internal */
+  static __getScreenResolutionY(): number {
+    return resolution('height');
+  }
+
+  /** @internal The pixels per inch of a usual screen of this kind, before its pixel ratio. */
+  static __getDPIConst(): number {
+    const { mobile, macOS } = Capabilities.CONSTS;
+    if (mobile) return Capabilities.DPI_MOBILE;
+    return macOS ? Capabilities.DPI_DESKTOP_MACOS : Capabilities.DPI_DESKTOP;
+  }
+
+  /** @internal */
+  static __getJS(): Device {
+    return device;
+  }
+}
+
+const isStageTurned = (): boolean => current.stage?.__isNeedFixedOrientationCalc() ?? false;
+
+function resolution(side: 'width' | 'height'): number {
+  const { mobile, macOS, browser, chakra } = Capabilities.CONSTS;
+  const isInDevicePixels = mobile || macOS || browser === 'Firefox' || chakra;
+  return screenSide(side, mobile) * (isInDevicePixels ? pixelRatio() : 1);
 }

@@ -1,8 +1,9 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { compiler } from '../../kernel/compiler';
 import '../../core/utils/MemoryManager';
 import { codecReady } from '../../kernel/codec/start';
 import { Capabilities } from '../../system/Capabilities';
+import { pretendDevice } from '../../system/testing/pretendDevice';
 import { MouseEvent } from '../MouseEvent';
 import { ContextMenu } from './ContextMenu';
 import { ContextMenuItem } from './ContextMenuItem';
@@ -19,7 +20,6 @@ beforeEach(() => {
 });
 afterEach(() => {
   vi.unstubAllGlobals();
-  Capabilities.CONSTS.mobile = false;
 });
 
 /** A secondary click at page position 10, 20. */
@@ -48,7 +48,7 @@ test('a menu opens at the pointer with the items, and tells so', () => {
 test('phones only lose the menu of the page', () => {
   const menu = new ContextMenu();
   menu.customItems!.push(new ContextMenuItem('x'));
-  Capabilities.CONSTS.mobile = true;
+  onTestFinished(pretendDevice({ mobile: true }));
   const event = click();
   menu.show(event);
   expect(event.isDefaultPrevented()).toBe(true);

@@ -1,20 +1,18 @@
-import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { fromBase64 } from '../../kernel/base64';
 import { decodeImage } from '../../kernel/codec/image';
 import { codecReady } from '../../kernel/codec/start';
 import { current } from '../../kernel/current';
 import { BitmapData } from '../../render2d/BitmapData';
-import { Capabilities } from '../../system/Capabilities';
+import { pretendDevice } from '../../system/testing/pretendDevice';
 import { ContextMenu } from './ContextMenu';
 import { Mouse } from './Mouse';
 import { MouseCursorData } from './MouseCursorData';
 
 const style = { cursor: '' };
-const device = { ...Capabilities.CONSTS };
 beforeEach(() => void vi.stubGlobal('document', { body: { style } }));
 afterEach(() => {
   vi.unstubAllGlobals();
-  Object.assign(Capabilities.CONSTS, device);
   Mouse.cursor = 'auto';
   Mouse.systemCursor = null;
   Mouse.show();
@@ -35,7 +33,7 @@ const picture = /^url\(data:image\/png;base64,(.+)\),auto$/;
 const cases: [what: string, steps: () => void, cursor: string | RegExp][] = [
   ['the chosen cursor', () => (Mouse.cursor = 'arrow'), 'default'],
   ['a hand', () => (Mouse.cursor = 'hand'), 'pointer'],
-  ['a hand in Firefox', () => ((Capabilities.CONSTS.browser = 'Firefox'), (Mouse.cursor = 'hand')), 'grab'],
+  ['a hand in Firefox', () => (onTestFinished(pretendDevice({ browser: 'Firefox' })), (Mouse.cursor = 'hand')), 'grab'],
   ['the stage has the last word', () => ((Mouse.cursor = 'arrow'), (Mouse.systemCursor = 'ibeam')), 'text'],
   ['an unknown wish of the stage', () => (Mouse.systemCursor = 'x'), 'auto'],
   ['a bitmap', () => (Mouse.registerCursor('mine', cursorData()), (Mouse.cursor = 'mine')), picture],
