@@ -53,6 +53,9 @@ export function construct<T extends object>(
   }
 }
 
+/** @internal The definition of the object whose constructor is beginning, for classes that need it before they call their base. */
+export const announcedDefinition = (): unknown => announced?.definition;
+
 /** @internal For the root display class: the object on which construction goes on. */
 export function startBirth<T extends object>(object: T): T {
   if (!announced) return object;

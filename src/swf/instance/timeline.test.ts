@@ -1,19 +1,54 @@
 import { expect, test } from 'vitest';
-import { Movie } from '../author/Movie';
+import { Random } from '../../core/utils/Random';
+import type { DisplayObject } from '../../display/DisplayObject';
+import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
+import { MorphShape } from '../../display/MorphShape';
 import { play } from '../testing/play';
+import { randomMovie } from '../testing/randomMovie';
 
-test('x', () => {
-  const movie = new Movie({ width: 100, height: 100, frameRate: 21 });
-  const dot = movie.shape(pen => pen.fill(0xff).circle(0, 0, 5));
-  const walker = movie.clip(clip => {
-    const leg = clip.place(dot, { name: 'leg' });
-    clip.label('stand').frame(2).label('walk');
-    for (const x of [1, 2, 3]) { leg.change({ x }); clip.frame(); }
-  });
-  movie.stage.place(walker, { name: 'walker', x: 10 });
-  const { root, pass } = play(movie);
-  const w = (root as any).walker;
-  expect(w.leg.x).toBe(0);
-  pass(3);
-  expect([w.currentFrame, w.currentLabel, w.leg.x]).toEqual([4, 'walk', 2]);
+/** All that can be seen of an object and what is below it. */
+function describeTree(object: DisplayObject): unknown {
+  const internal = object.__internal;
+  const { _matrix, _colorTransform } = internal.transform;
+  const siblings = internal.__parentInternal?._children;
+  const children = (internal as Partial<DisplayObjectContainer['__internal']>)._children ?? [];
+  return {
+    name: object.name,
+    character: internal.__swfTagUID,
+    matrix: String(_matrix),
+    colors: String(_colorTransform),
+    isVisible: internal.__visible,
+    isDrawn: internal.__disableDraw === 0,
+    blendMode: object.blendMode,
+    mask: internal.__mask ? siblings!.indexOf(internal.__mask.__internal) : null,
+    isMask: internal.__isMaskingLayer(),
+    ratio: object instanceof MorphShape ? object.__internal.__currentRatio : null,
+    children: children.filter(child => child !== null).map(child => describeTree(child.__external)),
+  };
+}
+
+const FRAMES = 24;
+
+test('a frame is the same whichever way it is reached', () => {
+  for (let seed = 1; seed <= 60; seed++) {
+    const bytes = randomMovie(seed, FRAMES).publish({ isCompressed: false });
+    const played = play(bytes);
+    const frames: unknown[] = [null, describeTree(played.root)];
+    for (let frame = 2; frame <= FRAMES; frame++) {
+      played.pass();
+      frames[frame] = describeTree(played.root);
+    }
+    for (let frame = 1; frame <= FRAMES; frame++) {
+      const { root } = play(bytes);
+      root.gotoAndStop(frame);
+      expect(describeTree(root), `seed ${seed}, straight to frame ${frame}`).toEqual(frames[frame]);
+    }
+    const { root, pass } = play(bytes);
+    for (let i = 0; i < 80; i++) {
+      if (Random.value(3)) root.gotoAndPlay(1 + Random.value(FRAMES));
+      else pass();
+      const { currentFrame } = root;
+      expect(describeTree(root), `seed ${seed}, step ${i} to frame ${currentFrame}`).toEqual(frames[currentFrame]);
+    }
+  }
 });

@@ -1,7 +1,9 @@
 /** Lets movies play in tests without a page. */
 import { timelineObjects, enterTimelines, exitTimelines } from '../../display/stage/movies';
 import { makeStage, type TestStage } from '../../display/testing/tree';
+import { current } from '../../kernel/current';
 import { frame } from '../../render2d/frame';
+import { WebGLContext2D } from '../../render2d/WebGLContext2D';
 import type { Movie } from '../author/Movie';
 import { MovieClip } from '../instance/MovieClip';
 import '../instance/Bitmap';
@@ -22,7 +24,10 @@ export interface Player extends TestStage {
 /** Loads the movie, registers it and puts its main timeline on a stage. */
 export function play(movie: Movie | Uint8Array, isOnStage = true): Player {
   while (timelineObjects.size) timelineObjects.remove(timelineObjects.at(0));
+  const { context } = current;
   const page = makeStage();
+  // Browser tests draw with a context of their own.
+  if (context instanceof WebGLContext2D) current.context = context;
   const swf = load(movie instanceof Uint8Array ? movie : movie.publish({ isCompressed: false }));
   swf.register();
   const root = new (MovieClip as new (movie: SWF) => MovieClip)(swf);
