@@ -3,8 +3,9 @@ import { as3, definitionOf } from '../kernel/class';
 import { current } from '../kernel/current';
 import { device, type Device } from '../kernel/host/device';
 import { build } from '../kernel/log';
-import { pixelRatio, screenSide } from './screenSize';
-import { TouchscreenType } from './TouchscreenType';
+import { pixelRatio } from '../kernel/pixelRatio';
+import { screenSide } from './screenSize';
+import { TouchscreenType } from './constants';
 
 const platforms = [
   ['iOS', 'IOS'],

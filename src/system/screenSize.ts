@@ -1,16 +1,5 @@
-/** Older browsers tell the pixels per inch, and outside a browser there is nothing to tell. */
-type PageScreen = Partial<Screen & { deviceXDPI: number; deviceYDPI: number }>;
-const page = globalThis as Partial<Pick<Window, 'devicePixelRatio' | 'outerWidth' | 'outerHeight'>> & {
-  screen?: PageScreen;
-};
-
-/** Pixels of the device for each pixel of the page. */
-export function pixelRatio(): number {
-  const ratio = page.devicePixelRatio;
-  if (ratio) return +ratio || 1;
-  const { deviceXDPI = 0, deviceYDPI = 0 } = page.screen ?? {};
-  return Math.sqrt(deviceXDPI * deviceYDPI) / 96 || 1;
-}
+/** Outside a browser there is nothing to tell. */
+const page = globalThis as Partial<Pick<Window, 'outerWidth' | 'outerHeight' | 'screen'>>;
 
 /** A side of the window on a phone, where that fills the screen; elsewhere of the screen, turned the way the window is. */
 export function screenSide(side: 'width' | 'height', isPhone: boolean): number {

@@ -1,8 +1,9 @@
 import { closure } from '../class';
 import type { DomEvent, DomMouseEvent } from '../dom';
+import { pixelRatio } from '../pixelRatio';
 import { device } from './device';
 import { element, keep, listen } from './element';
-import { Overlay, pixelRatio } from './Overlay';
+import { Overlay } from './Overlay';
 
 /** What the menu reads of a `flash.ui::ContextMenuItem`. */
 export interface MenuItem {

@@ -1,4 +1,5 @@
-import { Overlay, pixelRatio } from './Overlay';
+import { pixelRatio } from '../pixelRatio';
+import { Overlay } from './Overlay';
 
 /** What a page can ask of an overlay in a corner of the stage. */
 export interface CornerParameters {

@@ -1,6 +1,6 @@
 import type { DomEvent } from '../dom';
+import { pixelRatio } from '../pixelRatio';
 import { element, listen } from './element';
-import { pixelRatio } from './Overlay';
 
 /** The width of the page's scroll bars; 0 where they lie over the content. */
 function measureScrollBar(): number {

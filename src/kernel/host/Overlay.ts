@@ -1,12 +1,5 @@
 import { element } from './element';
 
-/** Pixels of the device to one of the page. */
-export function pixelRatio(): number {
-  if (devicePixelRatio > 0) return devicePixelRatio;
-  const { deviceXDPI, deviceYDPI } = screen as unknown as Record<string, number | undefined>;
-  return Math.sqrt(deviceXDPI! * deviceYDPI!) / 96 || 1;
-}
-
 /** An element over the stage that is laid out in pixels of the device: it is scaled about its top left corner. */
 export abstract class Overlay {
   readonly body = element({ position: 'absolute', left: '0', top: '0', transformOrigin: 'left top' });

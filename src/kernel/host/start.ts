@@ -2,10 +2,14 @@ import { host } from '../startup';
 import { watchPastes } from './clipboard';
 import { device } from './device';
 import { openStore } from './IDBStorage';
+import { utils } from './utils';
 
 /** Readies the host services: what the start of the project needs of them, and what they need of the page. */
 export function startHostServices(): void {
   host.openStore = openStore;
-  host.systemFont = device.font;
+  host.systemFont = `${device.font}, sans-serif`;
   watchPastes();
+  if (!device.mobile) return;
+  utils.wasGesture = false;
+  window.addEventListener('mousedown', () => (utils.wasGesture = true), { once: true, capture: true });
 }
