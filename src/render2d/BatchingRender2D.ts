@@ -220,11 +220,13 @@ export class BatchingRender2D extends WGLRender2D {
     // Closed first: binding the target may draw.
     this.__batchQuads = this.__batchColors = 0;
     this.__batchSmoothingMix = false;
+    const target = this.__batchDestBitmapData;
+    // A target that was disposed or filled anew meanwhile has no use for images of before.
+    if (target && (target._dirtyTexture || !target._texture)) return;
     const atlas = this.__batchAtlas!._sysBitmapData;
     const texture = atlas?.__getTexture();
-    // A target that was disposed meanwhile takes its images along.
-    if (!texture || !state.setTarget(this.__batchDestBitmapData)) return;
-    if (atlas === this.__batchDestBitmapData) logError('__batchDestBitmapData == __batchSrcBitmapData0');
+    if (!texture || !state.setTarget(target)) return;
+    if (atlas === target) logError('__batchDestBitmapData == __batchSrcBitmapData0');
     this.__drawBatchCount++;
     const alphaOnly = colors === ALPHA;
     const multiplier = !alphaOnly && (colors & (ALPHA | MULTIPLIER)) !== 0;

@@ -63,7 +63,9 @@ export class PathAnalyzer {
   /** The boxes of all fills that are painted, in their order. */
   static analyse(graphics: Graphics, matrix: Matrix, scaleX: number, scaleY: number, isMask: boolean): FillBox[] {
     const { width, height } = graphics.__getBounds(bounds.__identity(), matrix);
-    const known = isMask ? undefined : PathAnalyzer.analyses.get(graphics);
+    // Drawn into, it is no longer the movie's shape.
+    const isShape = graphics._sourceTag !== null && !isMask;
+    const known = isShape ? PathAnalyzer.analyses.get(graphics) : undefined;
     if (known) {
       const isResized = Math.abs(known.width - width) >= RESIZED || Math.abs(known.height - height) >= RESIZED;
       if (isResized) connectBoxes(known.boxes, scaleX, scaleY);
@@ -73,7 +75,7 @@ export class PathAnalyzer {
     }
     const boxes = findBoxes(graphics._commands, isMask);
     connectBoxes(boxes, scaleX, scaleY);
-    if (graphics._sourceTag && !isMask) PathAnalyzer.analyses.set(graphics, { boxes, width, height });
+    if (isShape) PathAnalyzer.analyses.set(graphics, { boxes, width, height });
     return boxes;
   }
 

@@ -12,6 +12,7 @@ import { current } from '../kernel/current';
 import { logError, trace } from '../kernel/log';
 import { BlendMode } from '../swf/data/BlendMode';
 import type { BitmapData } from './BitmapData';
+import type { BitmapStorage } from './BitmapStorage';
 import { debugFlags } from './debugFlags';
 import { DynamicAtlasFloatScheme } from './DynamicAtlasFloatScheme';
 import { frame } from './frame';
@@ -39,6 +40,7 @@ const setMatrix = (m: Float32Array, { a, b, c, d, tx, ty }: Matrix): void => {
   m[13] = ty;
 };
 
+const IDENTITY = new Matrix();
 const imageMatrix = new Matrix();
 const areaMatrix = new Matrix();
 const copyArea = new Rectangle();
@@ -159,7 +161,7 @@ export abstract class WGLRender2D {
   }
 
   /** Reads the target's pixels into the bitmap's pixel array. */
-  updatePixelsAtBitmapData(bitmap: BitmapData): void {
+  updatePixelsAtBitmapData(bitmap: BitmapStorage): void {
     if (this.__bindTarget()) this.__wctx3D.drawToBitmapDataPostProcessing(bitmap);
   }
 
@@ -332,6 +334,9 @@ export abstract class WGLRender2D {
     const needsDestination = this.__needsDestination(useContextProgram);
     // A draw of its own, so it comes before everything else.
     const below = needsDestination ? this.__copyBelow(target!, bitmap, region, isPattern) : null;
+    // So does bringing textures up to date.
+    const sample1 = (below ?? ctx.__samp1BD)?.__getTexture();
+    const sample2 = ctx.__samp2BD?.__getTexture();
     if ((needsDestination && !below) || !state.setTarget(target)) return;
     this.__drawImageCount++;
     this.__drawSingleCount++;
@@ -339,13 +344,20 @@ export abstract class WGLRender2D {
     takePart(bitmap, region);
     const width = isPattern ? 1 : part.width;
     const height = isPattern ? 1 : part.height;
+    // Smoothing must not mix in what lies beside the image in its texture.
+    const isFenced =
+      smoothing &&
+      !isPattern &&
+      !region &&
+      !useContextProgram &&
+      (part.width < source.__width || part.height < source.__height);
+    const keepsInside = clamp || isFenced;
     if (ctx.__hasClip) ctx.__settleClip(width, height);
     placeQuad(ctx.__matrix, width, height, pixelSnapping, smoothing);
     if (below) {
-      const { __width, __height } = below.__getTexture()!;
       uv.__copyFrom(quad)
         .__translate(-copyArea.x, -copyArea.y)
-        .__scale(1 / __width, 1 / __height);
+        .__scale(1 / sample1!.__width, 1 / sample1!.__height);
       setMatrix(this.__copyUV, uv);
     }
     toClipSpace(state.targetWidth, state.targetHeight);
@@ -361,24 +373,23 @@ export abstract class WGLRender2D {
     const { blendModeShaders: blending, singleShaders: single } = this.__version;
     if (useContextProgram) state.setProgram(ctx.__program!);
     else if (below)
-      state.setProgram(blending.getProgram(gpu, ctx.__blendMode, alphaOnly, multiplier, offset, repeat, clamp));
-    else state.setProgram(single.getProgram(gpu, alphaOnly, multiplier, offset, repeat, clamp));
+      state.setProgram(blending.getProgram(gpu, ctx.__blendMode, alphaOnly, multiplier, offset, repeat, keepsInside));
+    else state.setProgram(single.getProgram(gpu, alphaOnly, multiplier, offset, repeat, keepsInside));
     state.setBlendMode(below ? BlendMode.DISABLED : this.__gpuBlendMode());
     state.setClip(ctx.__clipRect);
 
     if (source === state.target) logError('srcBitmapData0 == destBitmapData');
     state.setTexture(0, source, smoothing);
-    const sample1 = below ?? ctx.__samp1BD;
-    if (sample1) state.setTexture(1, sample1.__getTexture()!, smoothing);
-    if (ctx.__samp2BD) state.setTexture(2, ctx.__samp2BD.__getTexture()!, smoothing);
+    if (sample1) state.setTexture(1, sample1, smoothing);
+    if (sample2) state.setTexture(2, sample2, smoothing);
     this.__setVertexBuffer(this.__vertexBuffer3D);
 
     gpu.setProgramConstantsFromFloat32Array(VERTEX, 0, this.__position);
-    if (isPattern) {
-      setMatrix(this.__patternUV, ctx.__uv1Matrix);
+    if (isPattern || isFenced) {
+      setMatrix(this.__patternUV, isPattern ? ctx.__uv1Matrix : IDENTITY);
       gpu.setProgramConstantsFromFloat32Array(VERTEX, 4, this.__patternUV);
       gpu.setProgramConstantsFromFloat32Array(FRAGMENT, 2, this.__sourceUV);
-      if (clamp) {
+      if (keepsInside) {
         this.__halfTexel[0] = 0.5 / part.width;
         this.__halfTexel[1] = 0.5 / part.height;
         gpu.setProgramConstantsFromFloat32Array(FRAGMENT, 6, this.__halfTexel, 1);

@@ -164,6 +164,34 @@ describe.each([
     ]);
   });
 
+  test('a smoothed image keeps its colour up to its edges', () => {
+    const { ctx, draw } = open(32, 32);
+    // Its texture is larger than it is.
+    const blue = paint(5, 5, () => 0xff0000ff);
+    for (const needBackBuffer of [false, true]) {
+      draw(
+        () => {
+          ctx.setTransform(4, 0, 0, 4, 2, 2).blendMode(needBackBuffer ? BlendMode.DARKEN : BlendMode.NORMAL_1);
+          ctx.drawImage(blue, false, true);
+        },
+        { needBackBuffer },
+      );
+      expect([at(2, 2), at(21, 21), at(22, 21)]).toEqual([
+        [0, 0, 255, 255],
+        [0, 0, 255, 255],
+        [255, 255, 255, 255],
+      ]);
+    }
+  });
+
+  test('bitmaps for other samplers may get their textures in the middle of a draw', () => {
+    const { ctx, draw } = open(8, 8);
+    const red = new BitmapData(8, 8, true, 0xffff0000);
+    const filled = new BitmapData(8, 8, true, 0xff00ff00);
+    draw(() => ctx.setSampler1BitmapData(filled).drawImage(red, false, false));
+    expect(at(1, 1)).toEqual([255, 0, 0, 255]);
+  });
+
   test('rectangles are filled and cleared without blending, and leave the clip alone', () => {
     const { ctx } = open(8, 8);
     const target = new BitmapData(8, 8, true, 0xff0000ff);

@@ -117,6 +117,22 @@ describe.each([2, 1] as const)('WebGL %i', version => {
     expect(entry._userData).toBeNull();
   });
 
+  test('a bitmap that is filled anew has no use for what was drawn before', () => {
+    drawing = openDrawing(version, 64, 64, { batchLevel: 2 });
+    const { ctx, draw } = drawing;
+    const [target, green, blue] = [image(0), image(0xff00ff00), image(0xff0000ff)];
+    const show = (): void =>
+      draw(() => {
+        target.draw(green);
+        target.fillRect(target.rect, 0xffff0000);
+        ctx.drawImage(blue, false, false);
+      });
+    show();
+    show();
+    ctx.drawImage(target, false, false);
+    expect(pixel(0, 0)).toBe(0xff0000);
+  });
+
   test('a copy into the atlas is exact, and its border repeats the edges', () => {
     drawing = openDrawing(version, 64, 64, { batchLevel: 2 });
     const { ctx } = drawing;

@@ -9,6 +9,7 @@ import { BlendMode } from '../swf/data/BlendMode';
 import type { BitmapData } from './BitmapData';
 import { transformColors } from './combinePixels';
 import { pixelsIn, pixelsInBoth } from './pixelAreas';
+import { MAX_MULTIPLIER } from './quad';
 import type { WebGLContext2D } from './WebGLContext2D';
 
 /** What a bitmap needs of a filter. */
@@ -95,8 +96,10 @@ export function colorTransform(bitmap: BitmapData, rect: Rectangle, colors: Colo
     tint.alphaMultiplier = 1;
     tint.alphaOffset = 0;
   }
-  // What is fully transparent can't be made visible by drawing it.
-  if (tint.alphaOffset > 0) return transformColors(bitmap, rect, tint);
+  // Drawing can't make visible what is fully transparent, and takes the strongest multipliers for 0.
+  const { redMultiplier, greenMultiplier, blueMultiplier, alphaMultiplier } = tint;
+  const strongest = Math.max(redMultiplier, greenMultiplier, blueMultiplier, alphaMultiplier);
+  if (tint.alphaOffset > 0 || strongest >= MAX_MULTIPLIER) return transformColors(bitmap, rect, tint);
   const area = pixelsIn(bitmap, rect);
   if (!area) return;
   const { left, top, right, bottom } = area;

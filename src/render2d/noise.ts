@@ -1,6 +1,7 @@
-/** Patterns that filters make. A build without these filters leaves the bitmap as it is. */
+/** Patterns that filters make. A build without these filters says so, and leaves the bitmap as it is. */
 import { Point } from '../core/geom/Point';
 import { definitionOf } from '../kernel/class';
+import { warn } from '../kernel/log';
 import type { BitmapData } from './BitmapData';
 import { applyFilter, type BitmapFilter } from './drawPixels';
 
@@ -27,7 +28,9 @@ type PerlinSettings = readonly [
 /** The filters extend a class that itself needs bitmaps, so they are looked up by name. */
 const makeFilter = <F extends BitmapFilter>(name: string): F | undefined => {
   const filter = definitionOf(name) as (new () => F) | undefined;
-  return filter && new filter();
+  if (filter) return new filter();
+  warn(`BitmapData: the noise was left out, since this build has no ${name}`);
+  return undefined;
 };
 
 const origin = new Point();

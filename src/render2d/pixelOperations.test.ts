@@ -260,11 +260,14 @@ test('pixelDissolve takes the same steps from the same seed', () => {
   expect(steps(new BitmapData(30, 10, true, 0xffff0000))).toEqual([next, painted]);
 });
 
-test('an alpha offset makes even transparent pixels visible', () => {
+test('a colour transform makes even transparent pixels visible, and the darkest ones bright', () => {
   const bitmap = new BitmapData(2, 1, true, 0);
   bitmap.setPixel32(1, 0, 0xff804020);
   bitmap.colorTransform(bitmap.rect, new ColorTransform(0.5, 1, 1, 0.5, 0, 0, 300, 128));
   expect(all(bitmap)).toEqual([0x800000ff, 0xff4040ff]);
+  bitmap.setPixel32(0, 0, 0xff000102);
+  bitmap.colorTransform(new Rectangle(0, 0, 1, 1), new ColorTransform(255, 255, 100));
+  expect(at(bitmap, 0, 0)).toBe(0xff00ffc8);
 });
 
 test('missing arguments are named', () => {

@@ -69,5 +69,5 @@ export function placeUV(u: Matrix, left: number, top: number, textureWidth: numb
 }
 
 /** Multipliers from here on mean 0. */
-const MAX_MULTIPLIER = 64;
+export const MAX_MULTIPLIER = 64;
 export const limited = (multiplier: number): number => (multiplier < MAX_MULTIPLIER ? multiplier : 0);
