@@ -6,6 +6,7 @@ import { compare } from '../testing/bench';
 import { Movie } from './author/Movie';
 import { DefaultShapeExporter } from './exporters/DefaultShapeExporter';
 import { TagDefineShape } from './tags/TagDefineShape';
+import { TagDefineSprite } from './tags/TagDefineSprite';
 import { load } from './testing/fixtures';
 
 /** A movie like the game's: a third each of drawings, of clips that move them, and of sounds and pictures. */
@@ -48,6 +49,9 @@ test('a movie of 3 MB', () => {
     inflate: () => uncompress(body, 'zlib', length),
     parse: () => load(plain),
     'inflate and parse': () => load(bytes),
+    'parse, and all clips': () => {
+      for (const tag of load(plain)._tags) if (tag instanceof TagDefineSprite) tag.__unfold();
+    },
   });
   const shapes = load(plain)._tags.filter((tag): tag is TagDefineShape => tag instanceof TagDefineShape);
   const exporter = new DefaultShapeExporter();

@@ -168,6 +168,17 @@ test('a sound is decoded once, for all who play it', () => {
   loads[0]!.end(Event.COMPLETE);
   expect(tag.soundData).toBeNull();
 
+  // The same from a movie, which still holds the data.
+  const data = new SWFData();
+  TagDefineSound.createWithMP3(5, file).publish(data, 8);
+  data.position = 0;
+  const { contentLength } = data.readTagHeader();
+  const back = new TagDefineSound();
+  back.parse(data, contentLength, 8);
+  back.getInstance();
+  loads[1]!.end(Event.COMPLETE);
+  expect(written(back)).toEqual(data.__data());
+
   frame[2] = 0x94;
   expect(() => TagDefineSound.createWithMP3(5, new ByteArray().__fromSubUint8Array(frame))).toThrow(
     'Unsupported sampling rate: 48000 Hz',
