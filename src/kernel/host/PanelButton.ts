@@ -17,7 +17,7 @@ export class PanelButton {
     private readonly settings: PanelSettings,
     index: int,
   ) {
-    const { size, color, margin, time } = settings;
+    const { size, color, margin } = settings;
     const { width, height, corner } = size.panel;
     this.icons = kind.icons.map(name => drawIcon(name, cssColor(color.icon)));
     this.iconBox = element({
@@ -34,8 +34,6 @@ export class PanelButton {
         width: `${width}px`,
         height: `${height}px`,
         borderRadius: `${corner}px`,
-        transitionProperty: 'opacity, background-color',
-        transitionDuration: `${time.buttonsShow}ms, ${time.buttonsSelect}ms`,
       },
       // A finger that lands between the button and the edges of the screen means the button.
       element({
@@ -71,6 +69,13 @@ export class PanelButton {
     if (!kind.read || kind.read() === (this.state === 1)) return;
     this.state = this.state === 1 ? 0 : 1;
     this.showState();
+  }
+
+  /** The timing is a duration and a delay, as style sheets have them. */
+  fade(isVisible: boolean, timing: string): void {
+    const { style } = this.body;
+    style.transition = `opacity ${timing}, background-color ${this.settings.time.buttonsSelect}ms`;
+    style.opacity = isVisible ? '1' : '0';
   }
 
   /** Otherwise the strip's own colour shows. */

@@ -185,15 +185,12 @@ export class SettingsPanel extends CornerOverlay {
     const { panelShow, buttonsShow } = this.settings.time;
     const isOpen = this.__showed;
     const { style } = this.strip;
-    style.transition = animate
-      ? `width ${panelShow}ms ${isOpen ? 0 : buttonsShow}ms, height ${panelShow}ms ${isOpen ? 0 : buttonsShow}ms`
-      : '';
+    const timing = animate ? `${panelShow}ms ${isOpen ? 0 : buttonsShow}ms` : '0s';
+    style.transition = `width ${timing}, height ${timing}`;
     style.width = `${isOpen ? panel.width * this.buttons.length : 0}px`;
     style.height = `${isOpen ? panel.height : 0}px`;
-    for (const { body } of this.buttons) {
-      body.style.transitionDelay = `${animate && isOpen ? panelShow : 0}ms, 0ms`;
-      body.style.opacity = isOpen ? '1' : '0';
-    }
+    for (const button of this.buttons)
+      button.fade(isOpen, animate ? `${buttonsShow}ms ${isOpen ? panelShow : 0}ms` : '0s');
     clearTimeout(this.transitionTimer);
     this.__transition = animate;
     if (isOpen) this.setVisible(true);

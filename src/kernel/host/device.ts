@@ -1,7 +1,7 @@
 import { readUserAgent, type UserAgent } from '../userAgent';
 
 export interface Device extends UserAgent {
-  cookies: boolean;
+  readonly cookies: boolean;
   /** "no check" where no plug-in is installed. */
   flashVersion: string;
 }
@@ -43,6 +43,9 @@ export const device: Device = {
     platform: page.platform ?? '',
     maxTouchPoints: page.maxTouchPoints ?? 0,
   }),
-  cookies: hasCookies(),
+  /** Looked up when asked for: Chromium complains of the question in a page that was opened from a file. */
+  get cookies() {
+    return hasCookies();
+  },
   flashVersion: findFlash(),
 };
