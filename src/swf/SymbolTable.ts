@@ -3,10 +3,11 @@ import type { SimpleButton } from './instance/SimpleButton';
 import { definitionOf, isClass, registeredClassOf, type Class } from '../kernel/class';
 import { memberTypes } from '../kernel/classInfo';
 import { logError, warn } from '../kernel/log';
-import { domainClassOf, type DomainClass } from '../kernel/movieDomain';
+import { domainClassOf } from '../kernel/movieDomain';
 import { movies } from '../kernel/movies';
 import { iscl } from '../kernel/types';
 import type { Container } from '../kernel/upper';
+import type { ApplicationDomain } from '../system/ApplicationDomain';
 import type { SWFButtonRecord } from './data/buttons';
 import type { SWFAsset, SWFSymbol } from './data/symbols';
 import { instanceClass, isInstanceClass, instanceKinds } from './instance/kinds';
@@ -52,7 +53,7 @@ export abstract class SymbolTable extends LibraryBitmaps {
   declare bytes?: SWFData;
   declare uid?: uint | null;
   private names: { assets: NameTable<SWFAsset>; symbols: NameTable<SWFSymbol> } | null = null;
-  private _domainClass: DomainClass | undefined = undefined;
+  private _domainClass: typeof ApplicationDomain | undefined = undefined;
 
   /** @internal */
   __forgetDefinitions(): void {
@@ -243,7 +244,7 @@ export abstract class SymbolTable extends LibraryBitmaps {
 
   // --- Classes of the movie's code -----------------------------------------------------------------------------------
 
-  getDomainClass(): DomainClass | undefined {
+  getDomainClass(): typeof ApplicationDomain | undefined {
     return (this._domainClass ??= domainClassOf(this.getHash() ?? ''));
   }
 

@@ -3,11 +3,15 @@ import type { TimelineClip } from './playsTimeline';
 
 let internalNames: ReadonlySet<string> | undefined;
 
+const isInternal = (clip: TimelineClip, name: string): boolean =>
+  (internalNames ??= new Set((clip.constructor as unknown as InternalKeys).__internalKeys([]))).has(name);
+
 /** The names of these properties. */
-export function ownNames(clip: TimelineClip): string[] {
-  internalNames ??= new Set((clip.constructor as unknown as InternalKeys).__internalKeys([]));
-  return Object.keys(clip).filter(name => !internalNames!.has(name));
-}
+export const ownNames = (clip: TimelineClip): string[] => Object.keys(clip).filter(name => !isInternal(clip, name));
+
+/** Whether the runtime has a member of that name, which therefore cannot hold a child. `prototype` is that of its own class. */
+export const isReserved = (clip: TimelineClip, prototype: object, name: string): boolean =>
+  name in prototype || isInternal(clip, name);
 
 interface InternalKeys {
   __internalKeys(names: string[]): string[];

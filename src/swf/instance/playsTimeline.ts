@@ -15,7 +15,7 @@ import { SWFTimelineContainer } from '../SWFTimelineContainer';
 import type { TagDefineScalingGrid } from '../tags/videoTags';
 import type { FrameObject } from '../timeline/FrameObject';
 import { becomeSymbol } from './birth';
-import { guardProperties, releaseProperties } from './ownProperties';
+import { guardProperties, isReserved, releaseProperties } from './ownProperties';
 import { placeObject } from './placeObject';
 import { renderFrame } from './renderFrame';
 
@@ -228,7 +228,7 @@ export function playsTimeline<B extends Constructor>(Base: B) {
 
     /** @internal Whether a member of the runtime has the name, which therefore cannot hold a child. */
     __isReserved(name: string): boolean {
-      return name in Timeline.prototype;
+      return isReserved(this, Timeline.prototype, name);
     }
 
     /** @internal */

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { Random } from '../../core/utils/Random';
 import type { DisplayObject } from '../../display/DisplayObject';
-import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
+import { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
 import { MorphShape } from '../../display/MorphShape';
 import { play } from '../testing/play';
 import { randomMovie } from '../testing/randomMovie';
@@ -11,7 +11,6 @@ function describeTree(object: DisplayObject): unknown {
   const internal = object.__internal;
   const { _matrix, _colorTransform } = internal.transform;
   const siblings = internal.__parentInternal?._children;
-  const children = (internal as Partial<DisplayObjectContainer['__internal']>)._children ?? [];
   return {
     name: object.name,
     character: internal.__swfTagUID,
@@ -23,7 +22,10 @@ function describeTree(object: DisplayObject): unknown {
     mask: internal.__mask ? siblings!.indexOf(internal.__mask.__internal) : null,
     isMask: internal.__isMaskingLayer(),
     ratio: object instanceof MorphShape ? object.__internal.__currentRatio : null,
-    children: children.filter(child => child !== null).map(child => describeTree(child.__external)),
+    children:
+      object instanceof DisplayObjectContainer
+        ? Array.from({ length: object.numChildren }, (_, i) => describeTree(object.getChildAt(i)!))
+        : [],
   };
 }
 

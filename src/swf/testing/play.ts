@@ -1,18 +1,21 @@
 /** Lets movies play in tests without a page. */
+import '../../display/Loader';
 import { timelineObjects, enterTimelines, exitTimelines } from '../../display/stage/movies';
 import { makeStage, type TestStage } from '../../display/testing/tree';
+import { ByteArray } from '../../core/utils/ByteArray';
+import { gameHash } from '../../kernel/class';
 import { current } from '../../kernel/current';
 import { frame } from '../../render2d/frame';
 import { WebGLContext2D } from '../../render2d/WebGLContext2D';
 import type { Movie } from '../author/Movie';
+import type { DecodableTag } from '../decodeQueue';
 import { MovieClip } from '../instance/MovieClip';
 import '../instance/Bitmap';
 import '../instance/MorphShape';
 import '../instance/Shape';
 import '../instance/SimpleButton';
 import '../instance/Sprite';
-import type { SWF } from '../SWF';
-import { load } from './fixtures';
+import { SWF } from '../SWF';
 
 export interface Player extends TestStage {
   swf: SWF;
@@ -21,6 +24,8 @@ export interface Player extends TestStage {
   pass: (frames?: uint) => void;
 }
 
+let last: SWF | undefined;
+
 /** Loads the movie, registers it and puts its main timeline on a stage. */
 export function play(movie: Movie | Uint8Array, isOnStage = true): Player {
   while (timelineObjects.size) timelineObjects.remove(timelineObjects.at(0));
@@ -28,8 +33,14 @@ export function play(movie: Movie | Uint8Array, isOnStage = true): Player {
   const page = makeStage();
   // Browser tests draw with a context of their own.
   if (context instanceof WebGLContext2D) current.context = context;
-  const swf = load(movie instanceof Uint8Array ? movie : movie.publish({ isCompressed: false }));
+  const bytes = movie instanceof Uint8Array ? movie : movie.publish({ isCompressed: false });
+  // Under this name symbols find the classes of the game.
+  const swf = new SWF(new ByteArray().__fromSubUint8Array(bytes), gameHash);
+  last?.unregister();
+  last = swf;
   swf.register();
+  // Within a test pictures are there at once.
+  for (const tag of swf._tagsImageData) (tag as DecodableTag).decode();
   const root = new (MovieClip as new (movie: SWF) => MovieClip)(swf);
   if (isOnStage) page.stage.addChild(root);
   exitTimelines(1);
