@@ -282,7 +282,8 @@ class Playback {
   private gradient(at: int, matrix: Matrix | null): CanvasGradient {
     const [type, colors, alphas, ratios, , , , focalPoint] = this.commands.slice(at + 1, at + 9) as any[];
     const isLinear = type === GradientType.LINEAR;
-    start.__setTo(isLinear ? -GRADIENT_RADIUS : GRADIENT_RADIUS * focalPoint, 0);
+    // The focal point lies within the circle.
+    start.__setTo(GRADIENT_RADIUS * (isLinear ? -1 : Math.min(Math.max(focalPoint, -1), 1) || 0), 0);
     end.__setTo(isLinear ? GRADIENT_RADIUS : 0, 0);
     matrix?.__transformPointInPlace(start);
     matrix?.__transformPointInPlace(end);

@@ -344,6 +344,20 @@ describe.each([2, 1] as const)('WebGL %d', version => {
     expect(read).not.toHaveBeenCalled();
   });
 
+  test('a drawing that cannot be painted is reported once, and the rest of the frame is drawn', () => {
+    add(g => {
+      g.lineStyle(9);
+      g.lineGradientStyle('linear', [0], [1], [0], new Matrix(NaN));
+      g.curveTo(5, 5, 20, 20);
+    });
+    add(scenes.rectangle!, 40);
+    frame();
+    const { data, width } = pixelsOf(frame());
+    expect([...data.subarray(4 * (10 * width + 60), 4 * (10 * width + 60) + 3)]).toEqual([0xcc, 0x33, 0]);
+    expect(console.error).toHaveBeenCalledOnce();
+    vi.mocked(console.error).mockClear();
+  });
+
   test('a mask is the shape of all fills, however faint, without its lines', () => {
     const mask = add(g => {
       g.lineStyle(10, 0);

@@ -13,6 +13,8 @@ import { activeGridOwnerOf } from '../display/gridOwner';
 import { RenderingMode } from '../display/RenderingMode';
 import { SharedCaches } from '../display/SharedCaches';
 import { current } from '../kernel/current';
+import { stackTraceOf } from '../kernel/errors';
+import { logError } from '../kernel/log';
 import type { BitmapData } from './BitmapData';
 import { popCanvas, pushCanvas } from './canvasPool';
 import { CanvasRenderer } from './CanvasRenderer';
@@ -282,10 +284,17 @@ function rasterise(
   return cache;
 }
 
-/** The drawing on a canvas as large as the bitmap's texture. */
+/**
+ * The drawing on a canvas as large as the bitmap's texture. What a script got wrong costs its own drawing, not the frame, and is
+ * logged once, since the picture counts as made.
+ */
 function paint(graphics: Graphics, bitmap: BitmapData, matrix: Matrix): CanvasRenderingContext2D {
   const context = popCanvas(bitmap._p2width, bitmap._p2height);
-  CanvasRenderer.renderGraphics(context, graphics._source ?? graphics, matrix, graphics._maskMode, true);
+  try {
+    CanvasRenderer.renderGraphics(context, graphics._source ?? graphics, matrix, graphics._maskMode, true);
+  } catch (error) {
+    logError(stackTraceOf(error));
+  }
   return context;
 }
 
