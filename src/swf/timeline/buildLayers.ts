@@ -18,15 +18,18 @@ export function buildLayers(timeline: SWFTimelineContainer): Layer[] {
     let type = LayerStrip.TYPE_EMPTY;
     let start = 0;
     let end = 0;
+    let matrixAt: int | undefined;
     frames.forEach((frame, frameIndex) => {
       const object = frame.getObjects()?.get(depth);
       if (!object) return;
       object.layer = index;
-      if (object.k) {
+      // Frames that share their objects place nothing.
+      if (object.k && !frame._source) {
         layer.appendStrip(type, start, end);
         type = isMorph(object) ? LayerStrip.TYPE_SHAPETWEEN : LayerStrip.TYPE_STATIC;
         start = frameIndex;
-      } else if (type === LayerStrip.TYPE_STATIC && object.m !== undefined) type = LayerStrip.TYPE_MOTIONTWEEN;
+      } else if (type === LayerStrip.TYPE_STATIC && object.m !== matrixAt) type = LayerStrip.TYPE_MOTIONTWEEN;
+      matrixAt = object.m;
       end = frameIndex;
     });
     layer.appendStrip(type, start, end);
