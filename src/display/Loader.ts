@@ -4,6 +4,7 @@ import { IOErrorEvent } from '../events/IOErrorEvent';
 import { ProgressEvent } from '../events/ProgressEvent';
 import { SecurityErrorEvent } from '../events/SecurityErrorEvent';
 import type { UncaughtErrorEvents } from '../events/UncaughtErrorEvents';
+import { absoluteURL } from '../kernel/baseAddress';
 import { catalog } from '../kernel/catalog';
 import { as3, closure, isClass } from '../kernel/class';
 import { ASMMemOwner } from '../kernel/codec/ASMMemOwner';
@@ -13,24 +14,25 @@ import { current } from '../kernel/current';
 import { ArgumentError, e2e, Error, stackTraceOf, TypeError } from '../kernel/errors';
 import { logError } from '../kernel/log';
 import { getMimeType } from '../kernel/mimeType';
-import type { Domain } from '../kernel/movieDomain';
 import { movies } from '../kernel/movies';
 import { scheduler } from '../kernel/scheduler';
 import { strict } from '../kernel/types';
 import { upper } from '../kernel/upper';
 import { URLLoader } from '../net/URLLoader';
+import { URLRequest } from '../net/URLRequest';
 import { BitmapData } from '../render2d/BitmapData';
 import { SystemBitmapData } from '../render2d/SystemBitmapData';
 import type { SWFErrorEvent } from '../swf/events/SWFErrorEvent';
 import type { SWF } from '../swf/SWF';
+import { ApplicationDomain } from '../system/ApplicationDomain';
 import { Capabilities } from '../system/Capabilities';
+import { LoaderContext } from '../system/LoaderContext';
 import { Bitmap } from './Bitmap';
 import type { DisplayObject } from './DisplayObject';
 import { DisplayObjectContainer } from './DisplayObjectContainer';
 import { DisplayObjectInternal } from './DisplayObjectInternal';
 import { LoaderInfo } from './LoaderInfo';
 import { unloadedMovies } from './stage/movies';
-import { neighbours, type LoaderContext, type URLRequest } from './stage/neighbours';
 
 const MOVIE = 'application/x-shockwave-flash';
 const SVG = 'image/svg+xml';
@@ -88,10 +90,8 @@ export class Loader extends DisplayObjectContainer {
   }
 
   load(request: URLRequest, context: LoaderContext | null = null): void {
-    const { URLRequest: Request, LoaderContext: Context } = neighbours;
-    const wanted = Request ? strict(request, Request) : request;
-    const given = Context ? strict(context, Context) : context;
-    if (!wanted) Error.throwError(TypeError, 2007, 'request');
+    const wanted = strict(request, URLRequest) ?? Error.throwError(TypeError, 2007, 'request');
+    const given = strict(context, LoaderContext);
     this.__unload();
     const loader = (this._loader = new URLLoader());
     loader.dataFormat = 'binary';
@@ -100,13 +100,12 @@ export class Loader extends DisplayObjectContainer {
     loader.addEventListener(IOErrorEvent.IO_ERROR, closure(this, '__onLoaderError'));
     loader.addEventListener(SecurityErrorEvent.SECURITY_ERROR, closure(this, '__onLoaderError'));
     loader.load(wanted);
-    this.__setupLoaderInfo(wanted._url, given);
+    this.__setupLoaderInfo(wanted._url!, given);
   }
 
   loadBytes(bytes: ByteArray, context: LoaderContext | null = null): void {
-    const { LoaderContext: Context } = neighbours;
     const file = strict(bytes, ByteArray) ?? Error.throwError(TypeError, 2007, 'bytes');
-    const given = Context ? strict(context, Context) : context;
+    const given = strict(context, LoaderContext);
     if (file.length === 0) Error.throwError(ArgumentError, 2100);
     this.__unload();
     // A movie that was loaded before is complete when the call returns, so its domain must be there before. The address must
@@ -160,7 +159,7 @@ export class Loader extends DisplayObjectContainer {
 
   /** @internal */
   __setupLoaderInfo(url: string, context: LoaderContext | null): this {
-    this._contentLoaderInfo._url ??= neighbours.URLRequest?.__absoluteURL(url) ?? url;
+    this._contentLoaderInfo._url ??= absoluteURL(url);
     this.__takeDomain(context);
     return this;
   }
@@ -172,11 +171,8 @@ export class Loader extends DisplayObjectContainer {
 
   /** @internal Loads a movie for its characters: it ends up in `_swf`, and nothing is shown. */
   __loadSWFAsset(url: string): void {
-    const { URLRequest: Request } = neighbours;
-    if (!Request)
-      throw new Error(`Loading ${url} needs flash.net::URLRequest, and no module that registers it is loaded.`);
     this._swfAsset = 1;
-    this.load(new Request(url));
+    this.load(new URLRequest(url));
   }
 
   /** @internal Finds out what the bytes are, and decodes them. With `sync` what can complete at once does. */
@@ -276,10 +272,8 @@ export class Loader extends DisplayObjectContainer {
     info._frameRate = swf.frameRate;
     if (!this._swfAsset) {
       const domain = (info._applicationDomain = domainFor(swf, info._applicationDomain));
-      if (domain) {
-        domain.__swfInstanceUID = swf.uid!;
-        catalog.map(domain.__catalogName, swf.getHash()!);
-      }
+      domain.__swfInstanceUID = swf.uid!;
+      catalog.map(domain.__catalogName, swf.getHash()!);
       info.__contentConstruct();
       if (load !== info.__load) return this;
       movies.select(swf.uid!);
@@ -386,16 +380,13 @@ function countReference(object: object, delta: int): void {
 }
 
 /** The domain of a movie's classes, given the one that the caller of the load wants. */
-function domainFor(swf: SWF, wanted: Domain | null): Domain | null {
+function domainFor(swf: SWF, wanted: ApplicationDomain | null): ApplicationDomain {
   const Own = swf.getDomainClass();
-  if (!wanted) {
-    const Fresh = Own ?? neighbours.ApplicationDomain;
-    return Fresh ? new Fresh().__strict() : null;
-  }
+  if (!wanted) return new (Own ?? ApplicationDomain)().__strict();
   if (!Own) return wanted;
   // The movie's own code looks its classes up in its current domain, which must know what the caller's knows: the lookup that
   // asks no other domain ends, and that of all domains comes out from under it.
-  delete (Own.prototype as Partial<Domain>).__getDefinition;
+  delete (Own.prototype as Partial<ApplicationDomain>).__getDefinition;
   return Own.currentDomain.__copyFrom(wanted).__clone().__strict();
 }
 

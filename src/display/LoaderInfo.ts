@@ -3,14 +3,14 @@ import { Event } from '../events/Event';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { ProgressEvent } from '../events/ProgressEvent';
 import { UncaughtErrorEvents } from '../events/UncaughtErrorEvents';
+import { getBaseURL } from '../kernel/baseAddress';
 import { as3 } from '../kernel/class';
-import type { Domain } from '../kernel/movieDomain';
 import { scheduler } from '../kernel/scheduler';
 import { project } from '../kernel/startup';
+import type { ApplicationDomain } from '../system/ApplicationDomain';
 import { Bitmap } from './Bitmap';
 import type { DisplayObject } from './DisplayObject';
 import type { Loader } from './Loader';
-import { neighbours } from './stage/neighbours';
 
 /** What is known about a loaded movie or picture, and the events of its loading. */
 export class LoaderInfo extends EventDispatcher {
@@ -34,7 +34,7 @@ export class LoaderInfo extends EventDispatcher {
   _frameRate: number = 60;
   _actionScriptVersion: uint = 3;
   _parameters: object = Object.create(null);
-  _applicationDomain: Domain | null = null;
+  _applicationDomain: ApplicationDomain | null = null;
   /** @internal Grows with each unload: what is still to be told of an earlier load is dropped. */
   __load: int = 0;
 
@@ -48,7 +48,7 @@ export class LoaderInfo extends EventDispatcher {
 
   /** Where the application lies, as if it were a movie itself. */
   get loaderURL(): string {
-    const base = (neighbours.URLRequest?.__base ?? location.href).replace(/\\/g, '/');
+    const base = (getBaseURL() ?? location.href).replace(/\\/g, '/');
     return `${base}${base.endsWith('/') ? '' : '/'}${project.name || 'App'}.swf`;
   }
 
@@ -96,7 +96,7 @@ export class LoaderInfo extends EventDispatcher {
     return this._bytes;
   }
 
-  get applicationDomain(): Domain | null {
+  get applicationDomain(): ApplicationDomain | null {
     return this._applicationDomain;
   }
 

@@ -1,21 +1,12 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import png from '../../codec/fixtures/alpha.png?url';
 import { ByteArray } from '../core/utils/ByteArray';
-import { as3 } from '../kernel/class';
 import { codecReady } from '../kernel/codec/start';
+import { URLRequest } from '../net/URLRequest';
 import { pixelsOf } from '../testing/picture';
 import type { Bitmap } from './Bitmap';
 import { Loader } from './Loader';
 import { openStage } from './testing/page';
-
-class Request {
-  static {
-    as3(this, 'flash.net::URLRequest');
-  }
-  constructor(readonly _url: string) {}
-  static __setBaseURL(): void {}
-  static __absoluteURL = (url: string): string => new URL(url, location.href).href;
-}
 
 await codecReady();
 const { stage, canvas, frame } = openStage();
@@ -72,11 +63,11 @@ test('a picture that the browser is decoding when it is unloaded never arrives',
 
 test('addresses', async () => {
   const loader = new Loader();
-  loader.load(new Request(png));
+  loader.load(new URLRequest(png));
   expect(await end(loader)).toBe('complete');
   expect((loader.content as Bitmap).bitmapData!.width).toBe(loader.contentLoaderInfo.width);
   expect(loader.contentLoaderInfo.bytesLoaded).toBe(loader.contentLoaderInfo.bytes!.length);
-  loader.load(new Request('http://localhost:1/nobody.png'));
+  loader.load(new URLRequest('http://localhost:1/nobody.png'));
   expect(await end(loader)).toBe('securityError');
 });
 

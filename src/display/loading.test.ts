@@ -3,23 +3,23 @@ import { ByteArray } from '../core/utils/ByteArray';
 import type { Event } from '../events/Event';
 import type { ProgressEvent } from '../events/ProgressEvent';
 import { fragments } from '../kernel/builtin';
-import { catalog } from '../kernel/catalog';
-import { as3 } from '../kernel/class';
 import { ASM } from '../kernel/codec/ASM';
 import { codecReady } from '../kernel/codec/start';
 import { fixtures } from '../kernel/codec/testing/fixtures';
 import { current } from '../kernel/current';
-import { domainClassOf, type Domain } from '../kernel/movieDomain';
+import { domainClassOf } from '../kernel/movieDomain';
 import { scheduler } from '../kernel/scheduler';
+import { URLRequest } from '../net/URLRequest';
 import { SystemBitmapData } from '../render2d/SystemBitmapData';
 import { Movie } from '../swf/author/Movie';
 import '../swf/instance/MovieClip';
 import '../swf/instance/Shape';
 import { SWF } from '../swf/SWF';
+import { ApplicationDomain } from '../system/ApplicationDomain';
+import { LoaderContext } from '../system/LoaderContext';
 import type { Bitmap } from './Bitmap';
 import { Loader } from './Loader';
 import { exitTimelines, unloadedMovieByHash, unloadedMovies, type UnloadedMovie } from './stage/movies';
-import type { LoaderContext } from './stage/neighbours';
 
 const bytesOf = (data: Uint8Array): ByteArray => {
   const bytes = new ByteArray();
@@ -53,6 +53,7 @@ beforeAll(codecReady);
 beforeEach(() => {
   vi.spyOn(performance, 'now').mockImplementation(() => now);
   vi.stubGlobal('location', { href: 'https://game.example/play' });
+  vi.stubGlobal('document', { baseURI: 'https://game.example/play' });
 });
 afterEach(() => {
   vi.unstubAllGlobals();
@@ -127,13 +128,6 @@ describe('pictures from bytes', () => {
 });
 
 describe('from an address', () => {
-  class Request {
-    static {
-      as3(this, 'flash.net::URLRequest');
-    }
-    constructor(readonly _url: string) {}
-    static __absoluteURL = (url: string): string => new URL(url, 'https://game.example/').href;
-  }
   /** The page's request, answered by the test. */
   let request: { onload(): void; onprogress(event: object): void; status: int; response: ArrayBuffer };
   beforeEach(() => {
@@ -158,7 +152,7 @@ describe('from an address', () => {
   test('a picture: progress, then everything at once', () => {
     const loader = new Loader();
     const log = hear(loader);
-    loader.load(new Request('hero.jpg'));
+    loader.load(new URLRequest('hero.jpg'));
     request.onprogress({ loaded: 100, total: 300 });
     const { length } = fixtures['baseline.jpg']!;
     answer(200, fixtures['baseline.jpg']!);
@@ -184,7 +178,7 @@ describe('from an address', () => {
     const loader = new Loader();
     const log = hear(loader);
     prepare();
-    loader.load(new Request('hero.png'));
+    loader.load(new URLRequest('hero.png'));
     answer(status, data);
     expect(log.filter(line => !line.startsWith('progress'))).toEqual([expect.stringMatching(/^ioError: ./)]);
     vi.mocked(console.error).mockClear();
@@ -192,29 +186,6 @@ describe('from an address', () => {
 });
 
 describe('movies', () => {
-  class ApplicationDomain implements Domain {
-    static {
-      as3(this, 'flash.system::ApplicationDomain');
-    }
-    static readonly currentDomain: Domain = new ApplicationDomain();
-    __catalogName = catalog.new();
-    __swfInstanceUID?: uint;
-    constructor(public __parentDomain: Domain | null = null) {}
-    __strict(): Domain {
-      return this;
-    }
-    __getDefinition(name: string): unknown {
-      return `${name} for all`;
-    }
-    __copyFrom(domain: Domain): Domain {
-      this.__catalogName = domain.__catalogName;
-      return this;
-    }
-    __clone(): Domain {
-      return new ApplicationDomain().__copyFrom(this);
-    }
-  }
-
   const movie = new Movie({ width: 700, height: 470, frameRate: 21 });
   movie.stage.place(
     movie.shape(pen => pen.fill(0xcc3300).rect(0, 0, 30, 20)),
@@ -268,7 +239,7 @@ describe('movies', () => {
     const swf = loader._swf;
     loader.unloadAndStop();
     const applicationDomain = new ApplicationDomain();
-    loader.loadBytes(file, { applicationDomain } as LoaderContext);
+    loader.loadBytes(file, new LoaderContext(false, applicationDomain));
     expect([loader._swf === swf, loader.numChildren]).toEqual([true, 1]);
     const { currentDomain } = domainClassOf(HASH)!;
     const { __catalogName } = applicationDomain;
@@ -276,7 +247,7 @@ describe('movies', () => {
       { __catalogName },
       { __catalogName },
     ]);
-    expect(currentDomain.__getDefinition('Hero')).toBe('Hero for all');
+    expect(currentDomain.getDefinition('flash.display.Loader')).toBe(Loader);
   });
 
   test('one whose code is missing is reported', async () => {

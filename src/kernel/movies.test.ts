@@ -24,10 +24,6 @@ test('the hash name of a movie is that of its address, else one of its content',
   // MD5 of "36787838387": the length, the bytes, and the last ones backwards.
   expect(contentHash(Uint8Array.of(0x43, 0x57, 0x53))).toBe('__d32efe1d3cd415ece095d5145f9678b2');
   expect(contentHash(new Uint8Array())).toBe('__cfcd208495d565ef66e7dff9f98764da');
-  register(
-    { __absoluteURL: (url: string) => `https://x/${url}`, __relativeURL: (url: string) => url.slice(10) },
-    'flash.net::URLRequest',
-  );
   relation.fragments['{17-Thornwatch}/assets/Thornwatch.swf'] = hashes[1]!;
   for (const [url, name] of [
     [hashes[0], hashes[0]],

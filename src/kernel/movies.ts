@@ -5,6 +5,7 @@
  * registry brings a class together with the definition that it is built from.
  */
 import type { DisplayObject } from '../display/DisplayObject';
+import { absoluteURL, relativeURL } from './baseAddress';
 import { files, relation } from './builtin';
 import { registrationOf, type Class } from './class';
 import { catalogHooks, catalogNames } from './catalog';
@@ -88,8 +89,7 @@ class Movies {
       const known = relation.fragments[withLibrary(path)];
       if (known) return known;
       if (!path.startsWith('{')) {
-        const request = upper.URLRequest;
-        const relative = request.__relativeURL(request.__absoluteURL(path)).replace(/\/?\?.*$/, '');
+        const relative = relativeURL(absoluteURL(path)).replace(/\/?\?.*$/, '');
         const found = relation.fragments[withLibrary(relative)];
         if (found) return found;
       }

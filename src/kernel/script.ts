@@ -1,8 +1,8 @@
 /** Loads scripts, and the classes of movies that are not part of the application (their fragments): `asc.script`. */
+import { absoluteURL } from './baseAddress';
 import { fragments } from './builtin';
 import { ArgumentError, Error } from './errors';
 import { isHashName } from './movieHash';
-import { upper } from './upper';
 
 type Names = string | readonly unknown[] | null | undefined;
 
@@ -99,4 +99,4 @@ export const runScript = (url: string): Promise<void> =>
     document.head.append(element);
   });
 
-export const script = new ScriptLoader(url => runScript(upper.URLRequest.__absoluteURL(url)));
+export const script = new ScriptLoader(url => runScript(absoluteURL(url)));

@@ -6,6 +6,9 @@ import type { DisplayObject } from '../display/DisplayObject';
 import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
 import type { SystemBitmapData } from '../render2d/SystemBitmapData';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
+import type { ApplicationDomain } from '../system/ApplicationDomain';
+import type { Capabilities } from '../system/Capabilities';
+import type { LoaderContext } from '../system/LoaderContext';
 import { definitionOf, type Class } from './class';
 import { Error } from './errors';
 
@@ -77,7 +80,7 @@ export const upper = {
     return find<typeof WebGLContext2D>('flash.__native.renderer.webgl::WebGLContext2D');
   },
   get Capabilities() {
-    return find<{ screenResolutionX: number; screenResolutionY: number }>('flash.system::Capabilities');
+    return find<typeof Capabilities>('flash.system::Capabilities');
   },
   get SWF() {
     return find<MovieClass>('flash.__native.format.swf::SWF');
@@ -92,10 +95,10 @@ export const upper = {
     return find<new () => LoaderLike>('flash.display::Loader');
   },
   get LoaderContext() {
-    return find<new (checkPolicyFile: boolean, domain: unknown) => object>('flash.system::LoaderContext');
+    return find<typeof LoaderContext>('flash.system::LoaderContext');
   },
   get ApplicationDomain() {
-    return find<{ new (parent?: unknown): object; currentDomain: object }>('flash.system::ApplicationDomain');
+    return find<typeof ApplicationDomain>('flash.system::ApplicationDomain');
   },
   get SystemBitmapData() {
     return find<typeof SystemBitmapData>('flash.__native.display::SystemBitmapData');
@@ -114,9 +117,6 @@ export const upper = {
       __registerTranspiled(key: string): FontLike | null;
       __findEmbeddedFont(name: string): FontLike | null;
     }>('flash.text::Font');
-  },
-  get URLRequest() {
-    return find<{ __absoluteURL(url: string): string; __relativeURL(url: string): string }>('flash.net::URLRequest');
   },
   get XML() {
     return find<new (source: unknown) => object>('XML');

@@ -4,7 +4,8 @@ import { EventDispatcher } from '../events/EventDispatcher';
 import { IOErrorEvent } from '../events/IOErrorEvent';
 import { ProgressEvent } from '../events/ProgressEvent';
 import { SecurityErrorEvent } from '../events/SecurityErrorEvent';
-import { upper } from '../kernel/upper';
+import { absoluteURL } from '../kernel/baseAddress';
+import type { URLRequest } from './URLRequest';
 
 /**
  * Being written, and not registered before it is whole: loads the bytes behind an address. Methods, headers, bodies and the
@@ -21,10 +22,10 @@ export class URLLoader extends EventDispatcher {
     super();
   }
 
-  load({ _url }: { readonly _url: string }): void {
+  load({ _url }: URLRequest): void {
     this.close();
     const request = (this.request = new XMLHttpRequest());
-    request.open('GET', upper.URLRequest.__absoluteURL(_url));
+    request.open('GET', absoluteURL(_url!));
     request.responseType = 'arraybuffer';
     request.onprogress = ({ loaded, total }) => this.__progressed(loaded, total);
     request.onload = () => this.__loaded(request);

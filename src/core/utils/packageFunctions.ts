@@ -1,9 +1,9 @@
 /** The functions of the package `flash.utils`. Our own code calls the scheduler and the kernel directly. */
-import { definitionOf, register, type Fn } from '../../kernel/class';
+import { register, type Fn } from '../../kernel/class';
 import { getTimer } from '../../kernel/clock';
-import { ArgumentError } from '../../kernel/errors';
 import * as reflection from '../../kernel/reflection';
 import { scheduler } from '../../kernel/scheduler';
+import { ApplicationDomain } from '../../system/ApplicationDomain';
 
 export const setTimeout = (closure: Fn, delay: number, ...values: unknown[]): uint =>
   scheduler.setTimeout(closure, Number(delay), ...values);
@@ -19,13 +19,7 @@ export const clearInterval = (id: uint): void => scheduler.clearInterval(id >>> 
 export const describeType = (value: unknown): any => reflection.describeType(value, reflection.FLASH10_FLAGS);
 
 /** The class, function or constant of a qualified name: "flash.utils::Timer" or "flash.utils.Timer". */
-export function getDefinitionByName(name: string | null): any {
-  if (name === null || name === undefined)
-    throw new ArgumentError('ArgumentError: Error #1507: Argument name cannot be null.', 1507);
-  const found = definitionOf(String(name));
-  if (found === undefined) throw new ArgumentError(`Error #1065: Variable ${name} is not defined.`, 1065);
-  return found;
-}
+export const getDefinitionByName = (name: string): any => ApplicationDomain.currentDomain.getDefinition(name);
 
 export const getQualifiedClassName = (value: unknown): string => reflection.qualifiedClassName(value);
 

@@ -5,7 +5,6 @@
 import type { EventDispatcher } from '../../events/EventDispatcher';
 import { definitionOf, type Class } from '../../kernel/class';
 import type { DomKeyboardEvent } from '../../kernel/dom';
-import type { Domain, DomainClass } from '../../kernel/movieDomain';
 import type { SWF } from '../../swf/SWF';
 import type { InteractiveObject } from '../InteractiveObject';
 
@@ -44,22 +43,6 @@ export interface FrameStatistics extends Overlay {
   draw(images: int, batches: int, singles: int): void;
 }
 
-/** What the stage and loaders use of an address to load. */
-export interface URLRequest {
-  readonly _url: string;
-}
-interface URLRequestClass {
-  new (url: string): URLRequest;
-  /** The address that relative ones start from, where it isn't the page's. */
-  readonly __base?: string | null;
-  __setBaseURL(base: string | undefined): void;
-  __absoluteURL(url: string): string;
-}
-
-export interface LoaderContext {
-  readonly applicationDomain: Domain | null;
-}
-
 const find = <T>(qualifiedName: string): T | undefined => definitionOf(qualifiedName) as T | undefined;
 
 export const neighbours = {
@@ -80,15 +63,6 @@ export const neighbours = {
   },
   get ExternalInterface() {
     return find<{ objectID: string }>('flash.external::ExternalInterface');
-  },
-  get URLRequest() {
-    return find<URLRequestClass>('flash.net::URLRequest');
-  },
-  get ApplicationDomain() {
-    return find<DomainClass>('flash.system::ApplicationDomain');
-  },
-  get LoaderContext() {
-    return find<new () => LoaderContext>('flash.system::LoaderContext');
   },
   get SWF() {
     return find<typeof SWF>('flash.__native.format.swf::SWF');

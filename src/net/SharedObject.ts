@@ -1,0 +1,148 @@
+import { Base64 } from '../core/utils/Base64';
+import { ByteArray } from '../core/utils/ByteArray';
+import { EventDispatcher } from '../events/EventDispatcher';
+import { NetStatusEvent } from '../events/NetStatusEvent';
+import { as3, closure } from '../kernel/class';
+import { stackTraceOf } from '../kernel/errors';
+import { logError } from '../kernel/log';
+import { sends } from '../kernel/metaTags';
+import { scheduler } from '../kernel/scheduler';
+import { getLocalStorage, project } from '../kernel/startup';
+import { as } from '../kernel/types';
+import { ObjectEncoding } from './ObjectEncoding';
+import { SharedObjectFlushStatus } from './SharedObjectFlushStatus';
+
+/** An object without members takes four bytes, and counts as nothing. */
+const EMPTY_SIZE = 4;
+
+/**
+ * Data that outlast the page: saved games, settings. An entry of the page's string storage holds them as the Base64 text of one
+ * AMF value, under the project's name, a hyphen and the object's name. Players' devices have such entries: the form is fixed.
+ */
+export class SharedObject extends EventDispatcher {
+  static {
+    as3(this, 'flash.net::SharedObject', {
+      lazy: { sHelperByteArray: () => new ByteArray() },
+      meta: [sends('netStatus', 'NetStatusEvent'), sends('sync', 'SyncEvent'), sends('asyncError', 'AsyncErrorEvent')],
+    });
+  }
+
+  static defaultObjectEncoding: uint = ObjectEncoding.DEFAULT;
+  static preventBackup: boolean = false;
+  /** @internal Takes what is measured. */
+  declare static readonly sHelperByteArray: ByteArray;
+
+  /** Kept for scripts; nothing calls it. */
+  client: any = null;
+  data: any = {};
+  /** The version of AMF that `flush` writes. */
+  objectEncoding: uint = ObjectEncoding.AMF0;
+  /** @internal */
+  __keyName: string = '';
+
+  /** What is stored under a name; a new, empty object where nothing is, or nothing that can be read. */
+  static getLocal(name: string, localPath: string | null = null, secure: boolean = false): SharedObject {
+    const prefix = as(localPath, String) || project.name;
+    const shared = new SharedObject();
+    shared.__keyName = prefix ? `${prefix}-${name}` : String(name);
+    const text = getLocalStorage().getItem(shared.__keyName);
+    const entry = text ? decode(text) : null;
+    if (text && !entry) logError('Error encountered while decoding LocalStorage entry. Resetting data.');
+    if (entry && isObject(entry.value)) shared.data = entry.value;
+    shared.objectEncoding = entry?.encoding ?? SharedObject.defaultObjectEncoding;
+    return shared;
+  }
+
+  /** There are no remote ones. */
+  static getRemote(
+    name: string,
+    remotePath: string | null = null,
+    persistence: any = false,
+    secure: boolean = false,
+  ): SharedObject | null {
+    return null;
+  }
+
+  /** The length of the data in bytes. Each reading writes them all. */
+  get size(): uint {
+    if (!this.data) return 0;
+    const bytes = SharedObject.sHelperByteArray;
+    bytes.position = 0;
+    bytes.writeObject(this.data);
+    return bytes.position > EMPTY_SIZE ? bytes.position : 0;
+  }
+
+  set fps(updatesPerSecond: number) {}
+
+  /**
+   * Stores everything at once. "pending" tells that it failed and the earlier entry stands. What came of it is also told by a
+   * "netStatus" event in a later frame.
+   */
+  flush(minDiskSpace: int = 0): string {
+    try {
+      const bytes = new ByteArray();
+      bytes.objectEncoding = this.objectEncoding;
+      bytes.writeObject(this.data);
+      // One write, so that the entry is never half of one save and half of another.
+      getLocalStorage().setItem(this.__keyName, Base64.encode(bytes));
+    } catch (error) {
+      logError(stackTraceOf(error));
+      this.__report('SharedObject.Flush.Failed', 'error');
+      return SharedObjectFlushStatus.PENDING;
+    }
+    this.__report('SharedObject.Flush.Success', 'status');
+    return SharedObjectFlushStatus.FLUSHED;
+  }
+
+  private __report(code: string, level: string): void {
+    const event = new NetStatusEvent(NetStatusEvent.NET_STATUS, false, false, { code, level });
+    scheduler.setTimeout(closure(this, 'dispatchEvent'), 1, event);
+  }
+
+  /** Empties the object and removes its entry. */
+  clear(): void {
+    this.data = {};
+    try {
+      getLocalStorage().removeItem(this.__keyName);
+    } catch {
+      // The next flush tells whether there is a storage.
+    }
+  }
+
+  // Only remote objects would have something to do here.
+  close(): void {}
+  connect(connection: any, params: string | null = null): void {}
+  send(...values: any[]): void {}
+  setDirty(propertyName: string): void {}
+  setProperty(propertyName: string, value: any = null): void {}
+}
+
+interface Entry {
+  value: unknown;
+  encoding: uint;
+  /** Nothing is left behind the value. */
+  isWhole: boolean;
+}
+
+const isObject = (value: unknown): value is object => typeof value === 'object' && value !== null;
+const isSound = (entry: Entry | null): boolean => !!entry?.isWhole && isObject(entry.value);
+
+/** Entries don't tell their version of AMF. Nearly all are AMF3, and what is AMF0 makes no whole object in it. */
+function decode(text: string): Entry | null {
+  const bytes = Base64.decode(text);
+  const entry = read(bytes, ObjectEncoding.AMF3);
+  if (isSound(entry)) return entry;
+  const older = read(bytes, ObjectEncoding.AMF0);
+  return isSound(older) ? older : entry;
+}
+
+function read(bytes: ByteArray, encoding: uint): Entry | null {
+  bytes.position = 0;
+  bytes.objectEncoding = encoding;
+  try {
+    const value: unknown = bytes.readObject();
+    return { value, encoding, isWhole: bytes.bytesAvailable === 0 };
+  } catch {
+    return null;
+  }
+}
