@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { DisplayObjectContainer } from '../display/DisplayObjectContainer';
 import { files, relation } from './builtin';
 import { catalog } from './catalog';
-import { as3, register, type Class } from './class';
+import { as3, type Class } from './class';
 import { placeDocument, takeBirth } from './construction';
 import { contentHash } from './movieHash';
 import { movies } from './movies';

@@ -1,4 +1,5 @@
 import { as3, type Fn } from '../kernel/class';
+import { strict } from '../kernel/types';
 
 /** Names the functions that a remote call would answer to. No call is ever sent. */
 export class Responder {
@@ -6,5 +7,8 @@ export class Responder {
     as3(this, 'flash.net::Responder');
   }
 
-  constructor(result: Fn, status: Fn | null = null) {}
+  constructor(result: Fn, status: Fn | null = null) {
+    strict(result, Function);
+    strict(status, Function);
+  }
 }

@@ -4,6 +4,7 @@ import { current } from '../../kernel/current';
 import type { DomMouseEvent } from '../../kernel/dom';
 import { native, sends } from '../../kernel/metaTags';
 import { strict } from '../../kernel/types';
+import type { URLRequest } from '../../net/URLRequest';
 import { Capabilities } from '../../system/Capabilities';
 import { ContextMenuEvent } from '../ContextMenuEvent';
 import { MouseEvent } from '../MouseEvent';
@@ -38,8 +39,7 @@ export class ContextMenu extends NativeMenu {
   clipboardItems: ContextMenuClipboardItems;
   clipboardMenu = false;
   customItems: any[] | null = [];
-  /** A URLRequest. */
-  link: any = null;
+  link: URLRequest | null = null;
 
   constructor() {
     super();
