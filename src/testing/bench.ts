@@ -31,12 +31,11 @@ declare const process: { memoryUsage(): { heapUsed: number } };
  * Bytes that a call leaves on the heap: the median of several short runs, few enough calls to need no
  * collection. In Node only.
  */
-export function allocated(run: () => unknown): number {
-  const CALLS = 2000;
+export function allocated(run: () => unknown, calls = 2000): number {
   const samples = Array.from({ length: 25 }, () => {
     const before = process.memoryUsage().heapUsed;
-    for (let i = 0; i < CALLS; i++) sink.value = run();
-    return (process.memoryUsage().heapUsed - before) / CALLS;
+    for (let i = 0; i < calls; i++) sink.value = run();
+    return (process.memoryUsage().heapUsed - before) / calls;
   });
   return samples.sort((a, b) => a - b)[12]!;
 }

@@ -72,6 +72,8 @@ type Constructor = new (...values: any[]) => Sprite;
  * without being on the stage freezes after a while, and catches up when somebody looks at it.
  */
 export function playsTimeline<B extends Constructor>(Base: B) {
+  const reserved = new Map<string, boolean>();
+
   class Timeline extends Base {
     declare __inherited: int;
     declare __constructed: int;
@@ -228,7 +230,9 @@ export function playsTimeline<B extends Constructor>(Base: B) {
 
     /** @internal Whether a member of the runtime has the name, which therefore cannot hold a child. */
     __isReserved(name: string): boolean {
-      return isReserved(this, Timeline.prototype, name);
+      let isTaken = reserved.get(name);
+      if (isTaken === undefined) reserved.set(name, (isTaken = isReserved(this, Timeline.prototype, name)));
+      return isTaken;
     }
 
     /** @internal */
