@@ -70,6 +70,11 @@ for (const ratio of [1, 2])
       const { x, y, height } = (await item.boundingBox())!;
       await press(x + 5, y + height / 2);
       expect(await page.evaluate(() => (window as unknown as Globals).chosen)).toBe(true);
+
+      // Who has muted the sound finds it muted the next time.
+      await page.reload();
+      await start(page);
+      expect(await panelState(page)).toEqual([false, 1]);
       await page.close();
     });
 

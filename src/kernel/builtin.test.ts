@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import { ByteArray } from '../core/utils/ByteArray';
-import { construct, embedLibrary, files, fragments, relation } from './builtin';
+import { construct, embedLibrary, files, fonts, fragments, relation } from './builtin';
 import { gameHash, register } from './class';
+import { ModuleCPP } from './codec/ModuleCPP';
 import { getMeta } from './embed';
 import { getMimeType } from './mimeType';
 
@@ -48,6 +49,28 @@ class SWF {
 }
 register(SWF, 'flash.__native.format.swf::SWF');
 
+class Font {
+  static __registerTranspiled = (key: string): Font => Object.assign(new Font(), { name: key });
+  static __findEmbeddedFont = Font.__registerTranspiled;
+  name = '';
+  __getWebFontName = (): string => `web ${this.name}`;
+  __copyFrom({ name }: Font): void {
+    this.name = name;
+  }
+}
+register(Font, 'flash.text::Font');
+
+const loadedFonts: string[] = [];
+const FontManager = {
+  init() {},
+  loadFont({ name }: Font) {
+    if (name === 'bad') throw new Error('This is no TrueType file.');
+    loadedFonts.push(name);
+  },
+};
+register(FontManager, 'flash.__native.text::FontManager');
+ModuleCPP.HEAPU8 = new Uint8Array(1);
+
 const hash = `__${'c'.repeat(32)}`;
 const source = (value: string, ...more: string[][]): { key: string; value: string }[] =>
   [['source', value], ...more].map(([key, text]) => ({ key: key!, value: text! }));
@@ -58,16 +81,21 @@ test('embedded files are prepared, and a damaged one stops nothing', async () =>
     name: 'Gamepad',
     movie: { path: 'component/library.swf', hash, load: () => codes('CWS\0') },
     files: { 'assets/default.json': () => codes('{"a":1}'), 'broken.swf': () => codes('CWS\u0001') },
+    fonts: { good: () => codes('font'), bad: () => codes('junk') },
   });
   expect([!!fragments.Gamepad, !!fragments[hash], relation.fragments['{Gamepad}/component/library.swf']]).toEqual(
     [true, true, hash], // prettier-ignore
   );
   files['{late}/note.txt'] = { base64: btoa('hi') };
   await construct();
+  expect([fonts['{Gamepad}/good'], loadedFonts]).toEqual([{ fontName: 'web good' }, ['good']]);
   expect(SWF.made).toEqual(['{Gamepad}/broken.swf', '{Gamepad}/component/library.swf']);
   expect(files[hash]).toBe(files['{Gamepad}/component/library.swf']);
   expect(Object.values(relation.compressed)).toContain('{Gamepad}/component/library.swf');
-  expect(warn.mock.calls).toEqual([['WARNING: SWF decoding "{Gamepad}/broken.swf" failed with error: bad tag']]);
+  expect(warn.mock.calls).toEqual([
+    [expect.stringMatching(/^WARNING: Font "{Gamepad}\/bad" failed with error: .*no TrueType file/)],
+    ['WARNING: SWF decoding "{Gamepad}/broken.swf" failed with error: bad tag'],
+  ]);
 
   const Theme = getMeta('Embed', source('{Gamepad}/assets/default.json')) as new () => ByteArray;
   expect([String(new Theme()), new Theme() instanceof ByteArray]).toEqual(['{"a":1}', true]);
@@ -86,14 +114,6 @@ test('without its game the project does not start', async () => {
 });
 
 test('a font declaration gives a font, whatever files there are', () => {
-  class Font {
-    static __findEmbeddedFont = (name: string): object => ({ name });
-    name = '';
-    __copyFrom(font: { name: string }): void {
-      this.name = font.name;
-    }
-  }
-  register(Font, 'flash.text::Font');
   const Face = getMeta('Embed', source('fonts/x.ttf', ['fontFamily', 'Gadget'])) as new () => Font;
   expect(new Face()).toMatchObject({ name: 'Gadget' });
 });

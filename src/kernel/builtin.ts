@@ -81,6 +81,8 @@ function takeContent(entry: BuiltinFile | BuiltinFont): Uint8Array<ArrayBuffer> 
   return content;
 }
 
+const MOVIE = 'application/x-shockwave-flash';
+
 /** Registers the fonts and prepares all files. A damaged one is reported and stops nothing, unless it is the game itself. */
 export async function construct(): Promise<void> {
   if (ModuleCPP.HEAPU8.length) registerFonts();
@@ -92,8 +94,10 @@ export async function construct(): Promise<void> {
     // A file that stands under two keys is prepared under the first one.
     if (!content) continue;
     entry.bytes = new ByteArray().__fromArrayBuffer(content.buffer);
-    const decode = prepare(key, entry, entry.bytes).catch((error: unknown) => {
-      warn(error instanceof Error ? error.message : stackTraceOf(error));
+    const type = getMimeType(entry.bytes);
+    const decode = prepare(key, entry, entry.bytes, type).catch((error: unknown) => {
+      const reason = error instanceof Error ? error.message : stackTraceOf(error);
+      warn(`${type === MOVIE ? 'SWF decoding' : 'Decoding'} "${key}" failed with error: ${reason}`);
       if (files[gameHash] === entry) gameError = error;
     });
     decodes.push(decode);
@@ -110,27 +114,30 @@ function registerFonts(): void {
   upper.FontManager.init();
   for (const [key, entry] of Object.entries(fonts)) {
     if (!entry.load && entry.base64 === undefined) continue;
-    const font = upper.Font.__registerTranspiled(key.replace(/^\{.*?\}\//, ''));
-    if (!font) continue;
-    entry.fontName = font.__getWebFontName();
-    upper.FontManager.loadFont(font, takeContent(entry)!);
+    try {
+      const font = upper.Font.__registerTranspiled(key.replace(/^\{.*?\}\//, ''));
+      if (!font) continue;
+      entry.fontName = font.__getWebFontName();
+      upper.FontManager.loadFont(font, takeContent(entry)!);
+    } catch (error) {
+      warn(`Font "${key}" failed with error: ${stackTraceOf(error)}`);
+    }
   }
 }
 
 /** Makes the object that a file stands for. */
-async function prepare(key: string, entry: BuiltinFile, bytes: ByteArray): Promise<void> {
-  const type = getMimeType(bytes);
-  if (type === 'application/x-shockwave-flash') {
+async function prepare(key: string, entry: BuiltinFile, bytes: ByteArray, type: string): Promise<void> {
+  if (type === MOVIE) {
     relation.compressed[contentHash(bytes.__data())] = key;
     const movie = upper.SWF.createInstance(bytes, key);
     entry.instance = movie;
     log('decoding...', key);
-    await prepareMovie(movie, key);
+    await prepareMovie(movie);
   } else if (type === 'audio/mpeg') {
     const sound = new upper.Sound();
     entry.instance = sound;
     log('decoding...', key);
-    const decoded = completion(sound, key);
+    const decoded = completion(sound);
     sound.loadCompressedDataFromByteArray(bytes, bytes.length);
     await decoded;
   } else if (/^image\/(gif|jpeg|png|svg|svg-xml)$/.test(type)) {
@@ -140,7 +147,7 @@ async function prepare(key: string, entry: BuiltinFile, bytes: ByteArray): Promi
     const loader = new upper.Loader();
     loader._predefinedData = data;
     log('decoding...', key);
-    const decoded = completion(loader.contentLoaderInfo, key);
+    const decoded = completion(loader.contentLoaderInfo);
     loader.__loadBytes(bytes, null, 1);
     await decoded;
     entry.instance = new upper.Bitmap(data);
@@ -148,20 +155,17 @@ async function prepare(key: string, entry: BuiltinFile, bytes: ByteArray): Promi
   log('done', key);
 }
 
-const prepareMovie = (movie: Movie, key: string): Promise<void> =>
+const prepareMovie = (movie: Movie): Promise<void> =>
   new Promise((resolve, reject) =>
-    upper.SWF.prepareInstance(movie, resolve, event =>
-      reject(new Error(`SWF decoding "${key}" failed with error: ${event?.reason ?? 'it failed before'}`)),
-    ),
+    upper.SWF.prepareInstance(movie, resolve, event => reject(new Error(event?.reason ?? 'it failed before'))),
   );
 
-const completion = (
-  dispatcher: { addEventListener(type: string, listener: (event: any) => void): void },
-  key: string,
-): Promise<void> =>
+const completion = (dispatcher: {
+  addEventListener(type: string, listener: (event: any) => void): void;
+}): Promise<void> =>
   new Promise((resolve, reject) => {
     dispatcher.addEventListener('complete', () => resolve());
-    dispatcher.addEventListener('ioError', ({ text }: { text: string }) =>
-      reject(new Error(`Decoding "${key}" failed with error: ${text}`)),
+    dispatcher.addEventListener('ioError', ({ text }: { text: string | null }) =>
+      reject(new Error(text || 'it is damaged')),
     );
   });

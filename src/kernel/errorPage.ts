@@ -1,5 +1,6 @@
 /** The page that stands in for the game when it can't start. */
 import { e2e, stackTraceOf } from './errors';
+import { device } from './host/device';
 import { build, logError } from './log';
 
 const NO_WEBGL = 3710;
@@ -16,21 +17,22 @@ function messageOf(error: unknown): string {
 }
 
 /** The markup of the page. */
-export function getErrorHTMLText(error: unknown, font = 'system-ui, sans-serif'): string {
+export function getErrorHTMLText(error: unknown): string {
   const heading = build.release ? 'h1' : 'h2';
-  const place =
-    'position:fixed;inset:0;top:0;right:0;bottom:0;left:0;display:flex;align-items:center;justify-content:center';
+  const place = 'position:fixed;top:0;right:0;bottom:0;left:0;display:flex;align-items:center;justify-content:center';
+  // Where the background is still pale, the shadow makes the text stand out.
+  const letters = `white-space:pre-line;text-wrap:balance;color:HighlightText;text-shadow:0 0 2px Highlight,0 0 8px Highlight;font-family:${device.font},sans-serif`;
   const text = messageOf(error).replace(/[&<>]/g, letter => entities[letter]!);
   return (
     `<div style="${place};background:linear-gradient(to bottom right,white,Highlight)">` +
-    `<${heading} style="width:80%;margin-left:10%;margin-right:10%;text-align:center;color:HighlightText;font-family:${font}">${text}</${heading}></div>`
+    `<${heading} style="width:80%;margin-left:10%;margin-right:10%;text-align:center;${letters}">${text}</${heading}></div>`
   );
 }
 
 /** Shows the page in an element, or in the one with the id. */
-export function showError(error: unknown, parent: unknown, font?: string): void {
+export function showError(error: unknown, parent: unknown): void {
   const element = typeof parent === 'string' ? document.getElementById(parent) : parent;
   if (!(element instanceof HTMLElement)) return;
-  element.innerHTML = getErrorHTMLText(error, font);
+  element.innerHTML = getErrorHTMLText(error);
   if (typeof error === 'object' && error !== null) logError(stackTraceOf(error));
 }

@@ -55,7 +55,13 @@ test('registration gives numbers that are never used again', () => {
   ]);
   expect(movies.register()).toBe(2);
   expect(() => movies.select(1)).toThrow('swf with uid: 1 is not registered');
+  // The same file, loaded again, goes on without the first one.
+  const again = movie();
+  again.uid = movies.register(again);
   movies.unregister(one);
+  expect([movies.isRegistered(hashes[0]!), files[hashes[0]!]!.instance]).toEqual([true, again]);
+  movies.unregister(again);
+  expect([movies.isRegistered(hashes[0]!), files[hashes[0]!]]).toEqual([false, undefined]);
 });
 
 /** Stands for the instance classes: they take their birth and build from its definition. */

@@ -17,6 +17,7 @@ import { upper, type Container, type Movie } from './upper';
 
 interface MovieRecord {
   hash?: string;
+  movie?: Movie;
   /** Classes that are bound to a definition, so that a plain `new` builds from it. */
   bound: Map<unknown, Class>;
 }
@@ -39,7 +40,7 @@ class Movies {
     if (uid === null || uid === undefined) {
       uid = this.__instancesThroughID++;
       const hash = movie?.bytes.hash;
-      this.__instances.set(uid, { hash, bound: new Map() });
+      this.__instances.set(uid, { hash, movie, bound: new Map() });
       this.__instancesUids.push(uid);
       if (hash !== undefined && !this.__instancesHashes.includes(hash)) this.__instancesHashes.push(hash);
       this.report('register', hash, uid);
@@ -50,14 +51,18 @@ class Movies {
 
   unregister(movie: Movie): void {
     const { uid, bytes } = movie;
-    if (typeof uid === 'number' && this.__instances.delete(uid)) {
+    const isRegistered = typeof uid === 'number' && this.__instances.delete(uid);
+    // The same file may be loaded a second time. That movie then answers for both.
+    const heir = [...this.__instances.values()].find(({ hash }) => hash === bytes.hash)?.movie;
+    if (isRegistered) {
       remove(this.__instancesUids, uid);
-      // The same file may be loaded a second time.
-      const isLast = ![...this.__instances.values()].some(({ hash }) => hash === bytes.hash);
-      if (isLast) remove(this.__instancesHashes, bytes.hash);
+      if (!heir) remove(this.__instancesHashes, bytes.hash);
       this.report('unregister', bytes.hash, uid);
     }
-    if (files[bytes.hash]?.runtime && files[bytes.hash]!.instance === movie) delete files[bytes.hash];
+    const entry = files[bytes.hash];
+    if (!entry?.runtime || entry.instance !== movie) return;
+    if (heir) entry.instance = heir;
+    else delete files[bytes.hash];
   }
 
   private report(what: string, hash: string | undefined, uid: uint): void {

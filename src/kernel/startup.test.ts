@@ -3,7 +3,7 @@ import { compiler } from './compiler';
 import { getErrorHTMLText } from './errorPage';
 import { Error, TypeError } from './errors';
 import { build } from './log';
-import { env, logStart, project } from './startup';
+import { env, loadScriptsInSequence, logStart, project } from './startup';
 
 test('compiler arguments define constants, and count once', () => {
   const define =
@@ -30,6 +30,12 @@ test.each([
   const markup = getErrorHTMLText(error);
   expect(markup).toContain(text);
   expect(markup).toContain(isRelease ? '<h1 ' : '<h2 ');
+});
+
+test('without scripts to load there is nothing to wait for', async () => {
+  const done = vi.fn();
+  for (const urls of [[], null, undefined]) await loadScriptsInSequence(done, urls);
+  expect(done).toHaveBeenCalledTimes(3);
 });
 
 test('replaced page globals come back', () => {

@@ -49,7 +49,6 @@ export interface TextStore {
 export const host: {
   /** Gives a store where the platform's own can't be used, else null. */
   openStore?: () => Promise<TextStore | null>;
-  systemFont?: string;
 } = {};
 
 export const project = {
@@ -128,7 +127,7 @@ export async function createStage(
   callback?: (stage: Stage) => void,
 ): Promise<void> {
   const options = typeof params === 'object' && params !== null ? params : {};
-  project.onerror = error => showError(error, options.parent, host.systemFont);
+  project.onerror = error => showError(error, options.parent);
   project.name = '17Thornwatch';
   compiler.arguments = {
     locale: 'en_US',
@@ -138,6 +137,7 @@ export async function createStage(
     'compiler.include-libraries': 'lib/Buttons.swc',
   };
   compiler.version = { 'vantry-sdk': '4.16.0', player: '33.0.10.69' };
+  let stage: object;
   try {
     await kernel();
     await construct();
@@ -145,11 +145,13 @@ export async function createStage(
     env.restore();
     const main = definitionOf('Thornwatch') as Class | undefined;
     const { width = 0, height = 0 } = options;
-    const stage = new upper.Stage(main, width, height, flashVars, options, attributes);
-    callback?.(stage as Stage);
+    stage = new upper.Stage(main, width, height, flashVars, options, attributes);
   } catch (error) {
     project.onerror(error);
+    return;
   }
+  // The game runs: a failure of the page's own code is no reason to take it away.
+  if (typeof callback === 'function') callback(stage as Stage);
 }
 
 /** Starts the project in an element of the page. */
@@ -185,9 +187,9 @@ export function startWhenReady(browser: Window & { startProjectAvailable?: unkno
 }
 
 /** Loads scripts one after another, then calls back; the first that fails ends it. */
-export async function loadScriptsInSequence(callback?: () => void, urls: readonly string[] = []): Promise<void> {
+export async function loadScriptsInSequence(callback?: () => void, urls?: readonly string[] | null): Promise<void> {
   try {
-    for (const url of urls) await runScript(url);
+    for (const url of urls ?? []) await runScript(url);
   } catch (error) {
     logError(stackTraceOf(error));
     return;

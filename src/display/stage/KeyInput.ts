@@ -52,7 +52,7 @@ export class KeyInput {
     if (isDown && stage.__nativeKeboardInstance?.isFocused()) return;
     const event = take(isDown ? KeyboardEvent.KEY_DOWN : KeyboardEvent.KEY_UP, page);
     if (!this.isForDebugging(event)) {
-      const isWriting = isTextField(stage.__focus) && stage.__focus._type === 'input';
+      const isWriting = (isTextField(stage.__focus) && stage.__focus._type === 'input') || stage.__gates.isPageWriting;
       if (!isWriting && scrolling.has(page.keyCode)) stage.__gates.preventScroll(page);
       this.receiver.__dispatch(event);
     }

@@ -117,6 +117,9 @@ test.each([
 ])('key %i with the focus on %s scrolls nothing: %s', (code, focus, isPrevented) => {
   stage.focus = focus;
   expect(key('keydown', code)).toBe(isPrevented);
+  // Those that the player types into a field of the page stay there.
+  outside.focus();
+  expect(key('keydown', code)).toBe(false);
 });
 
 test('clipboard commands reach a text field when the key comes up', () => {

@@ -20,7 +20,7 @@ export const Base64 = {
   encode: toBase64,
   decode(text: string): Uint8Array {
     const padding = text.endsWith('==') ? 2 : text.endsWith('=') ? 1 : 0;
-    const bytes = new Uint8Array(Math.floor(text.length * 0.75) - padding);
+    const bytes = new Uint8Array(Math.max(0, Math.floor(text.length * 0.75) - padding));
     decodeInto(text, bytes, 0, bytes.length);
     return bytes;
   },

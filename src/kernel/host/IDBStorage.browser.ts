@@ -79,8 +79,16 @@ test('without a key nothing is stored or removed', async () => {
     expect(change).toThrow('indexedDB Storage Error: at least one argument required');
 });
 
-test('without a database texts last as long as the page', async () => {
-  vi.stubGlobal('indexedDB', undefined);
+test.each([
+  ['there is no database', () => undefined],
+  [
+    'the page may not ask for one',
+    () => {
+      throw new DOMException('The operation is insecure.', 'SecurityError');
+    },
+  ],
+])('where %s, texts last as long as the page', async (_, find) => {
+  vi.spyOn(window, 'indexedDB', 'get').mockImplementation(find as never);
   const store = await open();
   store.setItem('a', '1');
   expect(store.getItem('a')).toBe('1');

@@ -21,7 +21,12 @@ function checkKey(key: unknown): string {
 function findDatabases(): IDBFactory | undefined {
   const page = globalThis as Record<string, any>;
   const names = ['indexedDB', 'mozIndexedDB', 'webkitIndexedDB', 'msIndexedDB'];
-  return names.map(name => page[name]).find(Boolean);
+  try {
+    return names.map(name => page[name]).find(Boolean);
+  } catch {
+    // Where cookies are off, or in a frame of another site, some browsers refuse the question.
+    return undefined;
+  }
 }
 
 function connect(databases: IDBFactory): Promise<IDBDatabase> {

@@ -23,9 +23,14 @@ const rowOf = (text: string): HTMLElement =>
 test.each(['mouseup', 'touchend'])('%s chooses an item when the menu has closed', release => {
   const chosen: unknown[] = [];
   const click = (): void => void chosen.push(menu.opened);
-  menu.open(parent, [item('Play', { click }), item('Stop', { click, enabled: false }), item('Quiet')], 10, 10);
-  expect(send(rowOf('Stop'), release)).toBe(false);
-  expect([menu.opened, rowOf('Stop').style.background]).toEqual([true, '']);
+  const others = [item('Stop', { click, enabled: false }), item('Gone', { click, visible: false })];
+  menu.open(parent, [item('Play', { click }), ...others, item('Quiet')], 10, 10);
+  for (const name of ['Stop', 'Gone']) {
+    expect(send(rowOf(name), release)).toBe(false);
+    expect([menu.opened, rowOf(name).style.background]).toEqual([true, '']);
+  }
+  // An item that comes and goes moves none of the others.
+  expect([rowOf('Gone').style.visibility, rowOf('Gone').offsetHeight]).toEqual(['hidden', rowOf('Play').offsetHeight]);
   send(rowOf('Play'), release);
   expect([chosen, menu.opened, menu.body.isConnected]).toEqual([[false], false, false]);
   menu.open(parent, [item('Quiet')], 10, 10);
@@ -82,7 +87,6 @@ test('looks like this', async () => {
     item('Copy\tCtrl+C'),
     item('Paste\tCtrl+V'),
     item('Select all\tCtrl+A', { enabled: false }),
-    item('Hidden', { visible: false, separatorBefore: true }),
     item('Settings', { separatorBefore: true }),
   ];
   menu.open(parent, items, 20, 20);

@@ -71,7 +71,7 @@ test('looks like this', async () => {
   const parent = stageWith(stats);
   stats.setViewport(0, 0, 1920, 360);
   stats.setFrameRate(21);
-  stats.draw(312, 18, 4);
+  stats.draw(312, 18, 107);
   second(stats, 21, 40, 20, 9);
   await expectView(parent, 'stats', 1200);
   stats.setViewport(0, 0, 640, 360);

@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { NativeInput } from './NativeInput';
 import { NativeText } from './NativeText';
+import { expectView } from './testing/overlays';
 
 function show<T extends NativeText>(text: T): T {
   document.body.append(text.body);
@@ -85,4 +86,22 @@ test('an input takes what its limits allow, and tells of keys and changes', asyn
   expect(input.getText()).toBe('123456');
   input.setFocus(false);
   expect(input.isFocused()).toBe(false);
+});
+
+test('looks like this', async () => {
+  const [text, input] = [show(new NativeText()), show(new NativeInput())];
+  text.setTextFormat('Arial', 18, 0x203050, false, true, false, 'left', 10, 60, 0, 4);
+  text.setMultiline(true);
+  text.setSize(300, 75);
+  text.setTransform(1, 0, 0, 1, 20, 15);
+  text.setText('Hold the gate.\r\nThe riders come at dawn, and there are more of them than we have arrows.');
+  input.setTextFormat('Arial', 24, 0x802020, true, false, true, 'center', 0, 0, 0, 0);
+  input.setSize(300, 30);
+  input.setTransform(1, 0, 0, 1, 20, 105);
+  input.setText('Brannoc');
+  const stage = document.createElement('div');
+  stage.style.cssText = 'position: absolute; left: 0; top: 0; width: 340px; height: 150px; background: #e9dfc8';
+  stage.append(text.body, input.body);
+  document.body.append(stage);
+  await expectView(stage, 'texts', 500);
 });

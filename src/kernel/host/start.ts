@@ -7,7 +7,6 @@ import { utils } from './utils';
 /** Readies the host services: what the start of the project needs of them, and what they need of the page. */
 export function startHostServices(): void {
   host.openStore = openStore;
-  host.systemFont = `${device.font}, sans-serif`;
   watchPastes();
   if (!device.mobile) return;
   utils.wasGesture = false;

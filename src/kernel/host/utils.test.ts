@@ -65,6 +65,7 @@ describe('EReg', () => {
 test('Base64 never writes beyond the room that it is given', () => {
   expect([...Base64.decode('QUJD')]).toEqual([65, 66, 67]);
   expect([...Base64.decode('QUI=')]).toEqual([65, 66]);
+  expect([...Base64.decode('=')]).toEqual([]);
   const memory = new Uint8Array(8).fill(9);
   expect([Base64ASM.decode('QUI=', memory, 2, 2), memory[2]]).toEqual([false, 9]);
   expect([Base64ASM.decode('QUI=', memory, 2, 3), ...memory]).toEqual([true, 9, 9, 65, 66, 0, 9, 9, 9]);
