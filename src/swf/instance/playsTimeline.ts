@@ -368,6 +368,10 @@ export function playsTimeline<B extends Constructor>(Base: B) {
         const guarded = this.__playingAutoStopObjects;
         this.__playingAutoStopObjects = null;
         if (guarded) releaseProperties(this, guarded);
+        // What waits in the pools is nobody's child, but holds the movie all the same.
+        if (this.__inherited)
+          for (const entries of this._objectPool.values())
+            for (const entry of entries) entry.object?.__stopAllMovieClips(true, swfUID);
         this.__data = this.__frameScripts = null;
         this.__playingAutoStopFramestamp = 0;
         this._objectPool = new Map();

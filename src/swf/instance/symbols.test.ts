@@ -1,5 +1,6 @@
 import { beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import { Rectangle } from '../../core/geom/Rectangle';
+import { DisplayObjectInternal } from '../../display/DisplayObjectInternal';
 import { MouseEvent } from '../../events/MouseEvent';
 import { gameClass, register } from '../../kernel/class';
 import { codecReady } from '../../kernel/codec/start';
@@ -260,14 +261,19 @@ test('a sprite shows its first frame only, and an asset knows how large it came'
   expect([crest.width, crest.measuredWidth, String(crest)]).toEqual([99, 10, '[object SpriteAsset]']);
 });
 
-test('unloading a movie takes what it gave', () => {
+test('unloading a movie takes what it gave, also what waits to come back', () => {
   movie.stage.place(box(), { name: 'shape' });
-  const { root, swf } = play(movie);
+  const gone = movie.stage.place(movie.clip(timeline => timeline.place(movie.button({ up: box() }))));
+  movie.stage.frame();
+  gone.remove();
+  const { root, swf, pass } = play(movie);
+  pass();
   const { shape } = root as MovieClip & { shape: Shape };
   root.__stopAllMovieClips(true, -1);
   expect([shape.__tag, root.__data]).toEqual([expect.anything(), swf]);
   root.__stopAllMovieClips(true, swf.uid!);
   expect([shape.__tag, root.__data, shape.__internal._graphics]).toEqual([null, null, null]);
+  expect(DisplayObjectInternal.sSWFUidUsage[swf.uid!]).toBe(0);
 });
 
 test('names and numbers for tools', () => {
