@@ -7,6 +7,8 @@ import { linear, radial, type Paint } from '../../src/swf/author/styles';
 
 export const WIDTH = 700;
 export const HEIGHT = 470;
+/** What long screens show beyond the stage on each side. */
+export const MARGIN = 270;
 
 const { PI, sin, cos } = Math;
 const between = (from: number, to: number): number => from + ((to - from) * Random.value(1000)) / 1000;
@@ -18,11 +20,12 @@ function hills(
   top: number,
   bottom: number,
   waves: readonly (readonly [number, number, number])[],
+  overlap = 1,
 ): Outline {
   const heightAt = (x: number): number =>
     waves.reduce((y, [count, size, shift]) => y - size * sin((2 * PI * count * x) / WIDTH + shift), top);
-  // A pixel more on each side, so that no gap shows between two tiles.
-  pen.fill(paint).moveTo(-1, bottom).lineTo(-1, heightAt(0)).lineTo(0, heightAt(0));
+  // Tiles overlap, so that no gap shows between them. What lies above must reach further than what it covers.
+  pen.fill(paint).moveTo(-overlap, bottom).lineTo(-overlap, heightAt(-overlap)).lineTo(0, heightAt(0));
   const step = 10;
   for (let x = step; x <= WIDTH; x += step) {
     // The control point where the tangents of both ends meet keeps the line smooth.
@@ -30,24 +33,23 @@ function hills(
     pen.curveTo(x - step / 2, 2 * heightAt(x - step / 2) - (y0 + y1) / 2, x, y1);
   }
   return pen
-    .lineTo(WIDTH + 1, heightAt(WIDTH))
-    .lineTo(WIDTH + 1, bottom)
+    .lineTo(WIDTH + overlap, heightAt(overlap))
+    .lineTo(WIDTH + overlap, bottom)
     .fill(null);
 }
 
 export const sky = (movie: Movie): Character =>
   movie.shape(pen => {
+    const colors = [0x171c42, 0x34356e, 0x76528a, 0xc9707f, 0xf2a97c, 0xfbd79a];
     pen
-      .fill(
-        linear([0x171c42, 0x34356e, 0x76528a, 0xc9707f, 0xf2a97c, 0xfbd79a], [0, 0], [0, 305], {
-          places: [0, 0.25, 0.52, 0.74, 0.9, 1],
-        }),
-      )
-      .rect(0, 0, WIDTH, 310);
+      .fill(linear(colors, [0, 0], [0, 305], { places: [0, 0.25, 0.52, 0.74, 0.9, 1] }))
+      .rect(-MARGIN, -MARGIN, WIDTH + 2 * MARGIN, 310 + MARGIN);
     Random.seed(5);
-    for (let i = 0; i < 60; i++) {
-      const y = between(6, 175);
-      pen.fill([0xfff4dc, between(0.25, 0.95) * (1 - y / 200)]).circle(between(4, 696), y, between(0.5, 1.4));
+    for (let i = 0; i < 110; i++) {
+      const y = between(-50, 175);
+      pen
+        .fill([0xfff4dc, between(0.25, 0.95) * (1 - Math.max(0, y) / 200)])
+        .circle(between(-MARGIN, WIDTH + MARGIN), y, between(0.5, 1.4));
     }
   });
 
@@ -97,19 +99,34 @@ export const cloud = (movie: Movie): Character =>
       ),
   );
 
+/** A layer that is as wide as any screen, also when it has moved on by the width of the stage. */
+const endless = (movie: Movie, draw: (pen: Outline) => unknown): Character => {
+  const tile = movie.shape(draw);
+  return movie.clip(clip => {
+    for (const x of [-1, 0, 1, 2]) clip.place(tile, { x: x * WIDTH });
+  });
+};
+
 export const mountains = (movie: Movie): Character =>
-  movie.shape(pen => {
+  endless(movie, pen => {
     hills(pen, linear([0x8d5f8e, 0xe39a86], [0, 205], [0, 300]), 246, 330, [
       [2, 17, 0.6],
       [5, 9, 2.2],
       [11, 4, 1],
       [23, 1.6, 0.4],
     ]);
-    hills(pen, linear([0x5d4a80, 0xa86f8b], [0, 250], [0, 320]), 276, 400, [
-      [3, 11, 4.4],
-      [7, 5, 1],
-      [17, 2, 3],
-    ]);
+    hills(
+      pen,
+      linear([0x5d4a80, 0xa86f8b], [0, 250], [0, 320]),
+      276,
+      400,
+      [
+        [3, 11, 4.4],
+        [7, 5, 1],
+        [17, 2, 3],
+      ],
+      3,
+    );
   });
 
 /** The water between two shores. */
@@ -153,22 +170,15 @@ export function lake(movie: Movie): { water: Character; ripples: Character; mask
   return { water, ripples, mask };
 }
 
-/** A layer that passes by. */
-const endless = (movie: Movie, draw: (pen: Outline) => unknown): Character => {
-  const tile = movie.shape(draw);
-  return movie.clip(clip => {
-    clip.place(tile);
-    clip.place(tile, { x: WIDTH });
-  });
-};
-
-function fir(pen: Outline, x: number, y: number, height: number): void {
+/** Its parts overlap: each has a fill of its own, since what lies twice within one fill is left out. */
+function fir(pen: Outline, paint: Paint, x: number, y: number, height: number): void {
   const width = height * 0.34;
-  pen.rect(x - height / 40, y - height * 0.2, height / 20, height * 0.24);
+  pen.fill(paint).rect(x - height / 40, y - height * 0.2, height / 20, height * 0.24);
   for (let tier = 0; tier < 4; tier++) {
     const top = y - height + tier * height * 0.19;
     const half = (width / 2) * (0.42 + tier * 0.2);
     pen
+      .fill(paint)
       .moveTo(x, top)
       .curveTo(x + half * 0.3, top + height * 0.2, x + half, top + height * 0.29)
       .curveTo(x, top + height * 0.24, x - half, top + height * 0.29)
@@ -184,12 +194,11 @@ export const woods = (movie: Movie): Character =>
       [2, 6, 1],
       [5, 3, 2],
     ]);
-    pen.fill(paint);
-    for (let x = 24; x < 680; x += between(17, 62)) fir(pen, x, 350, between(46, 104));
+    for (let x = 24; x < 680; x += between(17, 62)) fir(pen, paint, x, 350, between(46, 104));
   });
 
 /** A bent shoot with thorns on both sides. */
-function briar(pen: Outline, x: number, y: number, reach: number, height: number, width: number): void {
+function briar(pen: Outline, paint: Paint, x: number, y: number, reach: number, height: number, width: number): void {
   const at = (t: number): readonly [number, number] => [x + reach * t, y - height * 4 * t * (1 - t)];
   const points = 14;
   const side = (t: number, offset: number): readonly [number, number] => {
@@ -199,13 +208,14 @@ function briar(pen: Outline, x: number, y: number, reach: number, height: number
     return [px - (slope / length) * offset, py + (reach / length) * offset];
   };
   const thick = (t: number): number => (width / 2) * (1.15 - t * 0.8);
-  pen.moveTo(...side(0, thick(0)));
+  pen.fill(paint).moveTo(...side(0, thick(0)));
   for (let i = 1; i <= points; i++) pen.lineTo(...side(i / points, thick(i / points)));
   for (let i = points; i >= 0; i--) pen.lineTo(...side(i / points, -thick(i / points)));
   for (let i = 1; i < points; i++) {
     const t = i / points;
     const sign = i % 2 ? 1 : -1;
     pen
+      .fill(paint)
       .moveTo(...side(t - 0.022, sign * thick(t) * 0.6))
       .lineTo(...side(t - 0.012, sign * (thick(t) + width * 1.1)))
       .lineTo(...side(t + 0.022, sign * thick(t) * 0.6));
@@ -220,7 +230,7 @@ export const path = (movie: Movie): Character =>
       [8, 1.2, 1],
     ]);
     pen.fill(linear([0x6a4a66, 0x4a3558], [0, 398], [0, 428]));
-    pen.rect(-1, 400, WIDTH + 2, 24);
+    pen.rect(-3, 400, WIDTH + 6, 24);
     for (let i = 0; i < 60; i++) {
       const [x, y] = [between(8, 680), between(402, 421)];
       pen.fill([Random.value(2) ? 0x8c6274 : 0x3d2c4b, 0.8]).ellipse(x, y, between(3, 11), between(1.4, 3));
@@ -239,8 +249,8 @@ export const path = (movie: Movie): Character =>
 export const briars = (movie: Movie): Character =>
   endless(movie, pen => {
     Random.seed(61);
-    pen.fill(0x120f26);
-    pen.rect(-1, 455, WIDTH + 2, 20);
+    const paint = 0x120f26;
+    pen.fill(paint).rect(-1, 455, WIDTH + 2, 20);
     for (const [x, reach, height, width] of [
       [-6, 150, 52, 6],
       [70, 120, 30, 4],
@@ -250,10 +260,11 @@ export const briars = (movie: Movie): Character =>
       [470, 190, 58, 6.5],
       [690, -120, 34, 4.5],
     ] as const)
-      briar(pen, x, 462, reach, height, width);
+      briar(pen, paint, x, 462, reach, height, width);
     for (let x = 8; x < 690; x += between(9, 26)) {
       const tall = between(8, 26);
       pen
+        .fill(paint)
         .moveTo(x, 458)
         .curveTo(x + 2, 458 - tall / 2, x + between(-9, 9), 458 - tall)
         .curveTo(x + 5, 458 - tall / 2, x + 6, 458);

@@ -54,6 +54,8 @@ function button(movie: Movie) {
 export default function make(): Movie {
   const movie = new Movie({ width: land.WIDTH, height: land.HEIGHT, frameRate: 21, background: 0x171c42 });
   const picture = movie.bitmap(moon());
+  // Within a shape it is smooth at any size.
+  const disc = movie.shape(pen => pen.picture(picture));
   const [sky, halo, cloud, mountains] = [land.sky, land.halo, land.cloud, land.mountains].map(draw => draw(movie));
   const { water, ripples, mask } = land.lake(movie);
   const [woods, path, briars, firefly] = [land.woods, land.path, land.briars, land.firefly].map(draw => draw(movie));
@@ -79,6 +81,8 @@ export default function make(): Movie {
       [90, 92, 1, 70],
       [330, 138, 0.75, 46],
       [610, 190, 1.1, 90],
+      [-130, 168, 0.9, 60],
+      [840, 104, 0.85, 50],
     ].map(([x, y, scale, way]) => ({ x: x!, way: way!, placed: clip.place(cloud!, { x, y, scale }) }));
     for (let i = 0; i < 420; i++) {
       for (const { x, way, placed } of drifting) placed.change({ x: x + way * Math.sin((2 * Math.PI * i) / 420) });
@@ -89,7 +93,7 @@ export default function make(): Movie {
   const scene = movie.clip(clip => {
     clip.place(sky!);
     clip.place(halo!, { x: 548, y: 92 });
-    clip.place(picture, { x: 548 - 40, y: 92 - 40, scale: 80 / 104 });
+    clip.place(disc, { x: 548 - 40, y: 92 - 40, scale: 80 / 104 });
     clip.place(clouds);
     clip.place(mountains!);
     clip.place(water);

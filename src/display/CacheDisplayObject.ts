@@ -113,13 +113,15 @@ export class CacheDisplayObject {
 
   draw(object: DisplayObject, ctx: WebGLContext2D, worldTransform: Matrix, animated: boolean): void {
     const isChanged = !this._cacheWorldTransform.__equals(worldTransform, false);
+    // At a lower quality the bitmap is smaller than what it shows, and its pixels would be seen.
+    const isSmooth = animated || this._qualityScale < 1;
     for (let i = 0; i < this._size; i++) {
       const part = this._parts[i]!;
       if (!part.hasAlpha) continue;
       const { colorTransform } = part;
       if (colorTransform) ctx.save().colorTransform(colorTransform);
       else ctx.saveTransform();
-      part.draw(object, ctx, worldTransform, animated, isChanged);
+      part.draw(object, ctx, worldTransform, isSmooth, isChanged);
       if (colorTransform) ctx.restore();
       else ctx.restoreTransform();
     }

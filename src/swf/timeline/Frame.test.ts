@@ -32,8 +32,8 @@ test('frames share their objects until one changes', () => {
     undefined,
     2,
   ]);
-  expect(third.toString(1)).toBe(
-    ' [0] Start: 0, Length: 1\n   Depth: 2, CharacterId: 5, PlacedAt: 2, LastModifiedMatrixAt: 20\n   Depth: 10, CharacterId: 5, PlacedAt: 10',
+  expect(third.toString(2)).toBe(
+    '  [0] Start: 0, Length: 1\n    Depth: 2, CharacterId: 5, PlacedAt: 2, LastModifiedMatrixAt: 20\n    Depth: 10, CharacterId: 5, PlacedAt: 10',
   );
 });
 
