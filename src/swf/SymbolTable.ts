@@ -53,6 +53,8 @@ export abstract class SymbolTable extends LibraryBitmaps {
   declare bytes?: SWFData;
   declare uid?: uint | null;
   private names: { assets: NameTable<SWFAsset>; symbols: NameTable<SWFSymbol> } | null = null;
+  /** Characters that are placed within themselves. */
+  private readonly reported = new Set<uint>();
   private _domainClass: typeof ApplicationDomain | undefined = undefined;
 
   /** @internal */
@@ -226,7 +228,10 @@ export abstract class SymbolTable extends LibraryBitmaps {
     let node = parent?.__internal;
     while (node) {
       if (node.__swfTagUID === characterId && node.__swfUID === uid) {
-        warn(`Character ${characterId} is placed within itself, and left out there.`);
+        // Every frame tries again.
+        if (!this.reported.has(characterId))
+          warn(`Character ${characterId} is placed within itself, and left out there.`);
+        this.reported.add(characterId);
         return true;
       }
       // What code has put somewhere may stand wherever it likes.

@@ -1,12 +1,16 @@
 import { beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import { Rectangle } from '../../core/geom/Rectangle';
 import { DisplayObjectInternal } from '../../display/DisplayObjectInternal';
+import { Shape as PublicShape } from '../../display/Shape';
 import { MouseEvent } from '../../events/MouseEvent';
 import { gameClass, register } from '../../kernel/class';
 import { codecReady } from '../../kernel/codec/start';
 import { fixtures } from '../../kernel/codec/testing/fixtures';
 import { Movie } from '../author/Movie';
 import { SWFAsset } from '../data/symbols';
+import type { TagImportAssets } from '../tags/symbolTags';
+import type { TagVideoFrame } from '../tags/videoTags';
+import { load } from '../testing/fixtures';
 import { play, type Player } from '../testing/play';
 import { convertClassName } from '../utils/convertClassName';
 import { ObjCUtils } from '../utils/ObjCUtils';
@@ -16,6 +20,7 @@ import { BitmapData } from './BitmapData';
 import { ByteArray } from './ByteArray';
 import { MovieClip } from './MovieClip';
 import { Shape } from './Shape';
+import { showsTag } from './showsTag';
 import { SimpleButton } from './SimpleButton';
 import { Sprite } from './Sprite';
 
@@ -274,6 +279,38 @@ test('unloading a movie takes what it gave, also what waits to come back', () =>
   root.__stopAllMovieClips(true, swf.uid!);
   expect([shape.__tag, root.__data, shape.__internal._graphics]).toEqual([null, null, null]);
   expect(DisplayObjectInternal.sSWFUidUsage[swf.uid!]).toBe(0);
+});
+
+test('a video shows the picture that its ratio names', () => {
+  const shown: string[] = [];
+  class Video extends showsTag(PublicShape, 'Video') {
+    __attachedNetStream(): object {
+      return {
+        __getCharacterID: () => 7,
+        __setFrameWithTag: (frames: readonly TagVideoFrame[], picture: uint) =>
+          shown.push(`picture ${picture} of ${frames.length}`) > 0,
+      };
+    }
+  }
+  register(Video, 'flash.__native.format.swf.instance::Video');
+  const tag = (code: uint, ...body: number[]): number[] => [((code & 3) << 6) | body.length, code >> 2, ...body];
+  const pictures = [0, 1].flatMap(number => tag(61, 7, 0, number, 0, 9));
+  const show = tag(1);
+  const definition = tag(60, 7, 0, 2, 0, 16, 0, 16, 0, 0, 2);
+  const placed = [...tag(26, 0x02, 1, 0, 7, 0), ...show, ...tag(26, 0x11, 1, 0, 1, 0), ...show];
+  const head = [0x46, 0x57, 0x53, 8, 0, 0, 0, 0, 0, 0, 21, 2, 0];
+  const { root, pass } = play(Uint8Array.from([...head, ...definition, ...pictures, ...placed, ...tag(0)]));
+  expect(root.getChildAt(0)).toBeInstanceOf(Video);
+  pass();
+  expect(shown).toEqual(['picture 0 of 2', 'picture 1 of 2']);
+});
+
+test('movies that import each other are each asked once for a class', () => {
+  const { swf: first } = play(movie);
+  const second = load(movie.publish());
+  first._tagsImportAssets.push({ getInstance: () => second } as TagImportAssets);
+  second._tagsImportAssets.push({ getInstance: () => first } as TagImportAssets);
+  expect([first.getSWFClass('nobody'), second.getSWFClass('nobody')]).toEqual([null, null]);
 });
 
 test('names and numbers for tools', () => {
