@@ -110,6 +110,19 @@ describe('frame scripts', () => {
     expect(log.length).toBeLessThan(10);
   });
 
+  test('of a clip that leaves the timeline with its new frame do not run', () => {
+    const { clip, pass } = playClip(timeline => {
+      const inner = timeline.place(movie.clip(frames(3)), { name: 'inner' });
+      timeline.frame(2);
+      inner.remove();
+      timeline.frame();
+    });
+    const log: int[] = [];
+    clip.inner.addFrameScript(1, () => log.push(2), 2, () => log.push(3));
+    pass(2);
+    expect(log).toEqual([2]);
+  });
+
   test('that throw are reported, and the others run', () => {
     const { clip, pass, stage } = playClip(frames(2));
     const report = vi.fn(() => true);

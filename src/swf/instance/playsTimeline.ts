@@ -267,6 +267,8 @@ export function playsTimeline<B extends Constructor>(Base: B) {
     /** @internal The end of a frame: its scripts run, and clips that have nothing more to do leave the stage's list. */
     __exitInternal(flag: int): void {
       const internal = this.__internal;
+      // What has just left the timeline has no more to say.
+      if (internal.__unloaded && !internal.__parent) this.__lastEvaluate = internal._currentFrame;
       // Scripts may go on to other frames, whose scripts are then due too. Those that go in circles wait for the next time.
       for (let left = internal._totalFrames; left >= 0 && this.__lastEvaluate !== internal._currentFrame; left--)
         this.__evaluate();
