@@ -118,7 +118,12 @@ describe('frame scripts', () => {
       timeline.frame();
     });
     const log: int[] = [];
-    clip.inner.addFrameScript(1, () => log.push(2), 2, () => log.push(3));
+    clip.inner.addFrameScript(
+      1,
+      () => log.push(2),
+      2,
+      () => log.push(3),
+    );
     pass(2);
     expect(log).toEqual([2]);
   });
