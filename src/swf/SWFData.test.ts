@@ -93,6 +93,12 @@ test('texts end with a zero or with their tag', () => {
   expect(() => reader(0x61).readString()).toThrow('End of file');
 });
 
+test('a list ends where its tag has no room for its end', () => {
+  const data = reader(0, 0, 0, 1, 2, 3);
+  data.enterTag(3);
+  expect(data.readCLIPACTIONRECORD(8)).toBeNull();
+});
+
 describe('whole movies', () => {
   const body = Uint8Array.from({ length: 500 }, (_, i) => i % 7);
 

@@ -387,9 +387,9 @@ export class SWFData extends Base {
     action.publish(this);
   }
 
-  /** Passes over `width` zero bytes, which end a list; true too where the tag ends. */
+  /** Passes over `width` zero bytes, which end a list; true too where the tag has no room for them. */
   private __passEnd(width: uint): boolean {
-    if (this._position >= this.tagEnd) return true;
+    if (this._position + width > this.tagEnd) return true;
     const at = this.__take(width);
     for (let i = 0; i < width; i++)
       if (this.__bytes[at + i] !== 0) {

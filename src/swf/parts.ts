@@ -36,10 +36,10 @@ export function byte<F extends string, N extends string = never>(
   };
 }
 
-/** Bytes without a meaning: dropped when read, unless the tag ends before, and written with these values. */
+/** Bytes without a meaning: dropped when read, as far as the tag has them, and written with these values. */
 export function reserved(...values: readonly uint[]): Part<unknown> {
   return {
-    read: (_, data) => data.skipBytes(bytesLeft(data) >= values.length ? values.length : 0),
+    read: (_, data) => data.skipBytes(Math.min(bytesLeft(data), values.length)),
     write: (_, data) => values.forEach(value => data.writeUI8(value)),
     members: [],
   };

@@ -49,7 +49,6 @@ export function defineText(characterId: uint, text: string, options: TextOptions
       glyphEntries.reduce((sum, { advance }) => sum + advance, 0),
     );
     return Object.assign(new SWFTextRecord(), {
-      type: 1,
       level: tag.level,
       fontId: font.id,
       textHeight: size,

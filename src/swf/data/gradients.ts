@@ -22,7 +22,10 @@ export function stops<T extends { clone(): T }>(stop: Codec<T>): Part<Stops<T>> 
     },
     write({ spreadMode, interpolationMode, records }, data, variant, version) {
       if (records.length > 15) throw new RangeError(`A gradient has ${records.length} colours; 15 is the most.`);
-      data.writeUI8((spreadMode << 6) | (interpolationMode << 4) | records.length);
+      data.bitsPending = 0;
+      data.writeUB(2, spreadMode);
+      data.writeUB(2, interpolationMode);
+      data.writeUB(4, records.length);
       for (const item of records) stop.write(data, item, variant, version);
     },
     members: [

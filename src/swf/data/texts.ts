@@ -53,7 +53,8 @@ export class SWFTextRecord {
     as3(this, 'flash.__native.format.swf.data::SWFTextRecord');
   }
 
-  type: uint = 0;
+  /** The highest flag. Every run has it: one that only repeats the run before would else read as the end of the text. */
+  type: uint = 1;
   /** The flags as they were read. */
   styles: uint = 0;
   fontId!: uint;

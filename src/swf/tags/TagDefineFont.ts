@@ -7,7 +7,7 @@ import { readUtf8, utf8Length } from '../../core/utils/utf8';
 import { Error } from '../../kernel/errors';
 import { codec, ui16, ui8, type Codec } from '../codecs';
 import { charCode, type SWFKerningRecord } from '../data/fonts';
-import type { SWFRectangle } from '../data/SWFRectangle';
+import { SWFRectangle } from '../data/SWFRectangle';
 import type { SWFShape } from '../data/SWFShape';
 import type { IShapeExporter } from '../exporters/IShapeExporter';
 import { type Part } from '../layout';
@@ -21,7 +21,8 @@ import { tag, tagClass } from './Tag';
 export const fontName = (hasEnd: boolean): Codec<string | null> =>
   codec<string | null>('String', null, {
     read(data) {
-      const length = data.readUI8();
+      const stated = data.readUI8();
+      const length = Math.min(stated, Math.max(0, data.tagEnd - data.position));
       const from = data.__take(length);
       return readUtf8(data.__bytes, from, from + Math.max(0, length - (hasEnd ? 1 : 0)));
     },
@@ -110,6 +111,8 @@ export class TagDefineFont extends tag([ui16('characterId'), glyphs]) {
   }
 }
 
+const EMPTY = new SWFRectangle().__setTwips(0, 0, 0, 0);
+
 interface FontTables {
   ascent: number;
   descent: number;
@@ -183,8 +186,9 @@ const tables: Part<FontTables> = {
       data.writeBytes(font.__glyphMetrics);
       return;
     }
-    for (const advance of (_fontAdvanceTable ?? []).slice(0, count)) data.writeSI16(advance);
-    for (const bounds of (_fontBoundsTable ?? []).slice(0, count)) data.writeRECT(bounds);
+    // Readers expect an advance and a box for each glyph.
+    for (let i = 0; i < count; i++) data.writeSI16(_fontAdvanceTable?.[i] ?? 0);
+    for (let i = 0; i < count; i++) data.writeRECT(_fontBoundsTable?.[i] ?? EMPTY);
     data.writeUI16(_fontKerningTable?.length ?? 0);
     for (const kerning of _fontKerningTable ?? []) data.writeKERNINGRECORD(kerning, font.wideCodes);
   },

@@ -12,8 +12,15 @@ const runs: Part<{ records: SWFTextRecord[] }> = {
   read({ records }: { records: SWFTextRecord[] }, data, level) {
     const glyphBits = data.readUI8();
     const advanceBits = data.readUI8();
+    const start = data.position;
     let previous: SWFTextRecord | null = null;
-    while ((previous = data.readTEXTRECORD(glyphBits, advanceBits, previous, level))) records.push(previous);
+    let glyphs = 0;
+    while ((previous = data.readTEXTRECORD(glyphBits, advanceBits, previous, level))) {
+      records.push(previous);
+      glyphs += previous.glyphEntries.length;
+      // Without widths glyphs take no room in the file, only in memory: a small damaged movie must not fill it with them.
+      if (glyphBits + advanceBits === 0 && glyphs > data.position - start) break;
+    }
   },
   write({ records }: { records: SWFTextRecord[] }, data, level) {
     const entries = records.flatMap(({ glyphEntries }) => glyphEntries);

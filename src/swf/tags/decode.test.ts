@@ -187,8 +187,10 @@ test('a sound is decoded once, for all who play it', () => {
 });
 
 test('movies that import each other fail in place of loading for ever', () => {
+  // Tags name movies as they like; a movie knows its whole address.
+  vi.stubGlobal('document', { baseURI: 'https://x/' });
   const importer = (from: string, url: string): TagImportAssets =>
-    Object.assign(new TagImportAssets(), { url, root: { bytesURL: from } });
+    Object.assign(new TagImportAssets(), { url, root: { bytesURL: `https://x/${from}` } });
   const onError = vi.fn();
   const first = importer('a.swf', 'b.swf');
   expect(first.decode(null, onError)).toBe(1);
@@ -205,6 +207,7 @@ test('movies that import each other fail in place of loading for ever', () => {
   const onComplete = vi.fn();
   expect(importer('a.swf', '').decode(onComplete)).toBe(0);
   expect(onComplete).toHaveBeenCalledOnce();
+  vi.unstubAllGlobals();
 });
 
 test('the text engine learns the heights of fonts', () => {

@@ -155,7 +155,7 @@ export class TagStartSound2 extends tag([text('soundClassName'), of(SWFSoundInfo
 /** Signed in the file, unsigned in memory. */
 const latency = codec<number>('uint', 0, {
   read: data => data.readSI16() >>> 0,
-  write: (data, value) => data.writeSI16(value | 0),
+  write: (data, value) => data.writeSI16((value << 16) >> 16),
 });
 
 /** Tells what the sound of a timeline is like; each frame then brings its share in a block. */

@@ -2,6 +2,7 @@
 import { Event } from '../../events/Event';
 import { IOErrorEvent } from '../../events/IOErrorEvent';
 import { SecurityErrorEvent } from '../../events/SecurityErrorEvent';
+import { absoluteURL } from '../../kernel/baseAddress';
 import { of, text, ui16 } from '../codecs';
 import { SWFAsset, SWFSymbol } from '../data/symbols';
 import { list, reserved, rest } from '../parts';
@@ -83,13 +84,15 @@ export class TagImportAssets extends tag([text('url'), list('symbols', ui16, of(
       onComplete?.();
       return 0;
     }
-    const importer = this.root?.bytesURL ?? '';
-    if (leadsTo(url, importer)) {
+    // Movies know where they come from in absolute form.
+    const importer = absoluteURL(this.root?.bytesURL ?? '');
+    const imported = absoluteURL(url);
+    if (leadsTo(imported, importer)) {
       onError?.(new IOErrorEvent(IOErrorEvent.IO_ERROR, false, false, `${url} imports itself over ${importer}.`));
       return 1;
     }
     if (!importsOf.has(importer)) importsOf.set(importer, new Set());
-    importsOf.get(importer)!.add(url);
+    importsOf.get(importer)!.add(imported);
 
     const loader = (this._loader = new engines.Loader());
     listenOnce(

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { SWFTagFactory } from '../factories/SWFTagFactory';
+import { SWFShape } from '../data/SWFShape';
 import { SWFData } from '../SWFData';
 import { ByteArray } from '../../core/utils/ByteArray';
 import { Described } from '../layout';
@@ -8,6 +9,7 @@ import { is } from '../../kernel/types';
 import './all';
 import { TagDoABC, TagDoABCDeprecated } from './actionTags';
 import { IDefinitionTag, IDisplayListTag, type ITag } from './ITag';
+import { TagDefineFont3 } from './TagDefineFont';
 import { TagPlaceObject2 } from './TagPlaceObject';
 
 const bytesOf = (hex: string): Uint8Array =>
@@ -110,7 +112,9 @@ test.each<[uint, string, string, string?]>([
   [58, '616200', '[58:EnableDebugger] '],
   [64, '0a1b 6100', '[64:EnableDebugger2] Password: null, Reserved: 0x1b0a'],
   [93, '0102 6100', '[93:EnableTelemetry] ', '0000 6100'],
+  [93, '01', '[93:EnableTelemetry] ', '0000'],
   [87, '0500 00000000 010203', '[87:DefineBinaryData] ID: 5, Length: 3'],
+  [87, '0500 0102', '[87:DefineBinaryData] ID: 5, Length: 0', '0500 00000000'],
   // Symbols
   [76, '0100 0000 4d00', '[76:SymbolClass] \n  Symbols:\n    [0] TagID: 0, Name: M'],
   [56, '0100 0500 4d00', '[56:ExportAssets] \n  Assets:\n    [0] CharacterID: 5, Name: M'],
@@ -247,6 +251,18 @@ test.each([
   expect(tag.toString()).toBe(
     `[26:PlaceObject2] Depth: 3\n  ClipActions (${events}):\n    [0] ${record}\n      [0] [????] Code: 6, Length: 0`,
   );
+});
+
+test('a font without metrics of its own has empty ones', () => {
+  const font = new TagDefineFont3();
+  Object.assign(font, { hasLayout: true, _codeTable: [65, 66], glyphShapeTable: [new SWFShape(), new SWFShape()] });
+  const data = new SWFData();
+  font.publish(data, 8);
+  data.position = 0;
+  const { contentLength } = data.readTagHeader();
+  const back = new TagDefineFont3();
+  back.parse(data, contentLength, 8);
+  expect([back.codeTable, data.bytesAvailable]).toEqual([[65, 66], 0]);
 });
 
 test('bytecode is written, though files are read without it', () => {
