@@ -51,6 +51,7 @@ export function page(): Plugin {
       // Browsers install only pages whose worker listens to requests; all of them go to the network as usual.
       this.emitFile({ type: 'asset', fileName: 'service-worker.js', source: "addEventListener('fetch', () => {});" });
       this.emitFile({ type: 'asset', fileName: 'manifest.json', source: await manifest() });
+      this.emitFile({ type: 'asset', fileName: 'fonts.txt', source: await readFile('art/fonts/licences.txt') });
       for (const size of iconSizes)
         this.emitFile({
           type: 'asset',

@@ -1,17 +1,69 @@
 /** The libraries that are linked into the application, in the order in which they load. */
+import buttons from '../../art/built/Buttons.swf?bytes';
+import controls from '../../art/built/controls.swf?bytes';
 import gameMovie from '../../art/built/demo.swf?bytes';
+import gamepad from '../../art/built/Gamepad.swf?bytes';
+import sdk from '../../art/built/sdk.1.2.swf?bytes';
+import merry from '../../art/fonts/merry.ttf?bytes';
+import narrow from '../../art/fonts/narrow.ttf?bytes';
+import boldItalic from '../../art/fonts/sans-bold-italic.ttf?bytes';
+import bold from '../../art/fonts/sans-bold.ttf?bytes';
+import italic from '../../art/fonts/sans-italic.ttf?bytes';
+import sans from '../../art/fonts/sans.ttf?bytes';
+import soft from '../../art/fonts/soft.ttf?bytes';
+import squareBold from '../../art/fonts/square-bold.ttf?bytes';
+import square from '../../art/fonts/square.ttf?bytes';
+import wide from '../../art/fonts/wide.ttf?bytes';
+import defaultTheme from '../../art/libraries/Gamepad/default.json?raw';
+import transparentTheme from '../../art/libraries/Gamepad/transparent.json?raw';
 import { embedLibrary } from '../kernel/builtin';
 import { gameHash } from '../kernel/class';
 
-const library = 'component/library.swf';
+const path = 'component/library.swf';
+const themes = 'assets/Config/Themes/Developer';
+const controlsHash = '__c06a858e8382e6b01d14488103b8ad22';
+const gamepadHash = '__a0a904ededc7b2737a804ac749034b83';
 
-embedLibrary({ name: 'playerglobal' });
-embedLibrary({ name: 'Buttons', movie: { path: library, hash: '__bea00988d8657ac61450d4357aa402a7' } });
-embedLibrary({ name: 'sdk.1.2', movie: { path: library, hash: '__3db3e6f9ebd8235a70dd634761261288' } });
-embedLibrary({ name: 'controls', movie: { path: library, hash: '__c06a858e8382e6b01d14488103b8ad22' } });
-embedLibrary({ name: 'Gamepad', movie: { path: library, hash: '__a0a904ededc7b2737a804ac749034b83' } });
+const encode = (text: string) => (): Uint8Array<ArrayBuffer> => new TextEncoder().encode(text);
+
+embedLibrary({
+  name: 'playerglobal',
+  fonts: {
+    'device|boldItalic::Segoe UI Bold Italic': boldItalic,
+    'device|bold::Segoe UI Bold': bold,
+    'device|italic::Segoe UI Italic': italic,
+    'device|regular::Segoe UI Regular': sans,
+  },
+});
+embedLibrary({ name: 'Buttons', movie: { path, hash: '__bea00988d8657ac61450d4357aa402a7', load: buttons } });
+embedLibrary({ name: 'sdk.1.2', movie: { path, hash: '__3db3e6f9ebd8235a70dd634761261288', load: sdk } });
+embedLibrary({
+  name: 'controls',
+  movie: { path, hash: controlsHash, load: controls },
+  fonts: { [`embedded|regular::${controlsHash}|81|Myriad Pro`]: sans },
+});
+embedLibrary({
+  name: 'Gamepad',
+  movie: { path, hash: gamepadHash, load: gamepad },
+  files: {
+    [`${themes}/default.json`]: encode(defaultTheme),
+    [`${themes}/transparent.json`]: encode(transparentTheme),
+  },
+  fonts: { [`embedded|regular::${gamepadHash}|101|Myriad Pro`]: sans },
+});
 embedLibrary({
   name: '17-Thornwatch',
   movie: { path: 'assets/Thornwatch.swf', hash: gameHash, domainType: 1, load: gameMovie },
 });
-embedLibrary({ name: 'Thornwatch.swf' });
+embedLibrary({
+  name: 'Thornwatch.swf',
+  fonts: {
+    [`embedded|regular::${gameHash}|186|Gadget`]: wide,
+    [`embedded|regular::${gameHash}|195|Hobo Std Medium`]: soft,
+    [`embedded|regular::${gameHash}|355|Impact`]: narrow,
+    [`embedded|regular::${gameHash}|358|Cheri`]: merry,
+    [`embedded|regular::${gameHash}|772|xscale`]: squareBold,
+    [`embedded|regular::${gameHash}|781|Tahoma`]: sans,
+    [`embedded|regular::${gameHash}|2949|Eurostile`]: square,
+  },
+});

@@ -14,6 +14,8 @@ export interface FontOptions {
   isItalic?: boolean;
   /** What texts may use; without it, the printable characters of ASCII. */
   characters?: string;
+  /** The font's number in the movie, where the application knows it by one. What is defined next counts on from there. */
+  id?: uint;
 }
 
 const ASCII = Array.from({ length: 95 }, (_, i) => String.fromCharCode(32 + i)).join('');

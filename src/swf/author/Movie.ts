@@ -139,7 +139,11 @@ export class Movie {
 
   /** A TrueType font. `fontFiles` tells what else the application needs for it. */
   font(file: Uint8Array<ArrayBuffer>, options: FontOptions): Font {
-    const font = new Font(++this.lastId, file, options);
+    const { id = this.lastId + 1 } = options;
+    if (id <= this.lastId)
+      throw new Error(`The font "${options.name}" is to be ${id}, but ${this.lastId} are defined.`);
+    this.lastId = id;
+    const font = new Font(id, file, options);
     this.fonts.push(font);
     this.definitions.push(font.tag);
     return font;

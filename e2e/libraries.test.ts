@@ -1,0 +1,58 @@
+import { readFileSync } from 'node:fs';
+import { chromium, type Browser, type Page } from 'playwright';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { findChromium } from '../tools/chromium.mjs';
+
+let browser: Browser;
+let page: Page;
+
+beforeAll(async () => {
+  browser = await chromium.launch({ executablePath: findChromium() });
+  page = await browser.newPage();
+  await page.goto(new URL('../dist/index.html', import.meta.url).href);
+  await page.waitForFunction(() => (window as any).flash.display.Stage.current?.numChildren);
+});
+afterAll(() => browser.close());
+
+const stick = ['bg', 'btnJoystic'];
+/** What scripts look for in a control; without parts the control itself has the states. */
+const parts: Record<string, string[]> = {
+  ArrowsModel: ['btnUp', 'btnLeft', 'btnRight', 'btnDown'],
+  JoystickModel: stick,
+  CameraModel: stick,
+  WhellRotateModel: ['bg', 'btnWheel'],
+  PedalGasModel: ['bg', 'btnArrow'],
+};
+
+type Theme = Record<string, string | number>;
+const read = (name: string): Theme => JSON.parse(readFileSync(`art/libraries/Gamepad/${name}.json`, 'utf8')) as Theme;
+
+test.each(['default', 'transparent'])('theme "%s": each control has its states and fits its area', async name => {
+  const theme = { ...read('default'), ...read(name) };
+  const models = Object.keys(theme).flatMap(key => /^(.*)_graphicClass$/.exec(key)?.[1] ?? []);
+  expect(models).toHaveLength(11);
+  for (const model of models) {
+    const found = await page.evaluate(
+      ([symbol, names]) => {
+        const pairs = { source: '{controls}/component/library.swf', symbol };
+        const Control = (window as any).asc.getMeta(
+          'Embed',
+          Object.entries(pairs).map(([key, value]) => ({ key, value })),
+        );
+        const control = new Control();
+        const clips = names.length ? names.map(part => control[part]) : [control];
+        return { width: control.width, height: control.height, states: clips.map(clip => clip.totalFrames) };
+      },
+      [theme[`${model}_graphicClass`] as string, parts[model] ?? []] as const,
+    );
+    const isPair = model === 'PedalModel';
+    expect(found.states, model).toEqual((parts[model] ?? ['']).map(() => (isPair ? 1 : 3)));
+    for (const [side, size] of [
+      [found.width, theme[`${model}_minAreaWidth`] as number],
+      [found.height, theme[`${model}_minAreaHeight`] as number],
+    ] as const) {
+      expect(side, model).toBeLessThanOrEqual(size);
+      expect(side, model).toBeGreaterThan(0.9 * size);
+    }
+  }
+});
