@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { project } from '../startup';
 import { IDBStorage } from './IDBStorage';
 
 const open = (): Promise<IDBStorage> =>
@@ -102,21 +103,21 @@ const working = (): Partial<Storage> => {
     removeItem: key => void pairs.delete(key),
   };
 };
+const full: Partial<Storage> = {
+  getItem: () => null,
+  setItem() {
+    throw new DOMException('QuotaExceededError');
+  },
+};
 test.each([
   ['works', false, working()],
   ['is missing', true, undefined],
   ['loses what it is given', true, { ...working(), getItem: () => null }],
-  [
-    'is full',
-    true,
-    {
-      setItem() {
-        throw new DOMException('QuotaExceededError');
-      },
-    },
-  ],
+  ['is full', true, full],
+  ['is full, but holds saves,', false, { '17Thornwatch-TWCH_SAVE': 'CgsBAQ==', ...full }],
 ])('a platform store that %s needs another: %s', (_, isNeeded, localStorage) => {
   vi.stubGlobal('localStorage', localStorage);
+  project.name = '17Thornwatch';
   expect(IDBStorage.needToImplement()).toBe(isNeeded);
   if (!isNeeded) expect(localStorage!.getItem!('__storage_test__')).toBe(null);
 });

@@ -1,6 +1,6 @@
 import { Error, stackTraceOf } from '../errors';
 import { logError, warn } from '../log';
-import type { TextStore } from '../startup';
+import { project, type TextStore } from '../startup';
 
 const DATABASE = '__localStoragePolyfill';
 const STORE = 'pairs';
@@ -38,6 +38,15 @@ function connect(databases: IDBFactory): Promise<IDBDatabase> {
   });
 }
 
+/** True where the platform's storage has texts of this project, even if it is full and takes no more. */
+function holdsSaves(): boolean {
+  try {
+    return Object.keys(localStorage).some(key => key.startsWith(`${project.name}-`));
+  } catch {
+    return false;
+  }
+}
+
 /** Where the page has no database either: texts last as long as the page. */
 function memoryStore(): TextStore {
   const pairs = new Map<string, string>();
@@ -61,7 +70,7 @@ export class IDBStorage implements TextStore {
   /** The older Edge mixes up records that are written over others, so there each write replaces them all. */
   private readonly writesAll = navigator.userAgent.includes('Edge');
 
-  /** True where the platform has no string storage, or one that fails or loses what it is given. */
+  /** True where the platform has no string storage, or one that fails or loses what it is given, and has no saves. */
   static needToImplement(): boolean {
     const key = '__storage_test__';
     try {
@@ -70,7 +79,8 @@ export class IDBStorage implements TextStore {
       localStorage.removeItem(key);
       return !isKept;
     } catch {
-      return true;
+      // Other games of the same site may have filled it. The player's saves must still be found.
+      return !holdsSaves();
     }
   }
 
