@@ -55,6 +55,16 @@ test('a name that nothing has ends the search, however long the chain above the 
   expect(MovieDomain.currentDomain.getDefinition('units.Hero')).toBe(Hero);
 });
 
+test('movies that load each other, each with the domain of the one before, keep the chain short', () => {
+  class MovieDomain extends ApplicationDomain {}
+  let domain: ApplicationDomain = new ApplicationDomain(ApplicationDomain.currentDomain);
+  for (let load = 0; load < 10; load++) {
+    domain = MovieDomain.currentDomain.__copyFrom(domain.__clone()).__clone();
+    expect(domain.hasDefinition('nobody')).toBe(false);
+  }
+  expect(domain.parentDomain!.parentDomain).toBe(null);
+});
+
 test.each([
   ['nobody.Here', 1065, 'Error #1065: Variable nobody.Here is not defined.'],
   ['constructor', 1065, 'Error #1065: Variable constructor is not defined.'],

@@ -36,12 +36,11 @@ export class ApplicationDomain {
     return this.__currentDomain!;
   }
 
-  /** A domain that was made without a parent hangs below the current one, unless it shares its catalog. */
+  /** A domain that was made without a parent hangs below the current one, unless its catalog is searched from there. */
   get parentDomain(): ApplicationDomain | null {
     if (!this.__parentDomain) {
       const { currentDomain } = this.constructor as typeof ApplicationDomain;
-      if (currentDomain.__catalogName !== this.__catalogName && !isBelow(currentDomain, this))
-        this.__parentDomain = currentDomain;
+      if (!searches(currentDomain, this.__catalogName)) this.__parentDomain = currentDomain;
     }
     return this.__parentDomain;
   }
@@ -112,8 +111,8 @@ export class ApplicationDomain {
   }
 }
 
-function isBelow(domain: ApplicationDomain, ancestor: ApplicationDomain): boolean {
+function searches(domain: ApplicationDomain, catalogName: string): boolean {
   let at: ApplicationDomain | null = domain;
-  while (at && at !== ancestor) at = at.__parentDomain;
+  while (at && at.__catalogName !== catalogName) at = at.__parentDomain;
   return at !== null;
 }
