@@ -1,5 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
+import bold from '../../../art/fonts/sans-bold.ttf?url';
+import italic from '../../../art/fonts/sans-italic.ttf?url';
 import { NativeInput } from './NativeInput';
 import { NativeText } from './NativeText';
 import { expectView } from './testing/overlays';
@@ -89,13 +91,19 @@ test('an input takes what its limits allow, and tells of keys and changes', asyn
 });
 
 test('looks like this', async () => {
+  // Fonts of our own, since each machine has others.
+  const faces = [
+    new FontFace('Tale', `url(${italic})`, { style: 'italic' }),
+    new FontFace('Tale', `url(${bold})`, { weight: 'bold' }),
+  ];
+  for (const face of faces) document.fonts.add(await face.load());
   const [text, input] = [show(new NativeText()), show(new NativeInput())];
-  text.setTextFormat('Arial', 18, 0x203050, false, true, false, 'left', 10, 60, 0, 4);
+  text.setTextFormat('Tale', 18, 0x203050, false, true, false, 'left', 10, 60, 0, 4);
   text.setMultiline(true);
   text.setSize(300, 75);
   text.setTransform(1, 0, 0, 1, 20, 15);
   text.setText('Hold the gate.\r\nThe riders come at dawn, and there are more of them than we have arrows.');
-  input.setTextFormat('Arial', 24, 0x802020, true, false, true, 'center', 0, 0, 0, 0);
+  input.setTextFormat('Tale', 24, 0x802020, true, false, true, 'center', 0, 0, 0, 0);
   input.setSize(300, 30);
   input.setTransform(1, 0, 0, 1, 20, 105);
   input.setText('Brannoc');
