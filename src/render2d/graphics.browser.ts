@@ -5,10 +5,9 @@ import '../display/bitmapCache';
 import '../display/contentCache';
 import type { CacheDisplayObject } from '../display/CacheDisplayObject';
 import type { DisplayObjectContainer } from '../display/DisplayObjectContainer';
-import { DisplayObjectInternal } from '../display/DisplayObjectInternal';
-import { DRAWABLE_BACK_BUFFER } from '../display/bits';
 import { Shape } from '../display/Shape';
 import { Sprite } from '../display/Sprite';
+import { drawTree } from '../display/testing/drawTree';
 import { makeStage } from '../display/testing/tree';
 import { current } from '../kernel/current';
 import { Outline } from '../swf/author/Outline';
@@ -205,22 +204,8 @@ describe.each([2, 1] as const)('WebGL %d', version => {
     current.stage = null;
   });
 
-  /** Draws the tree as the stage does. */
   function frame(): HTMLCanvasElement {
-    const { ctx } = drawing;
-    const internal = stage.__internal;
-    const scope = DisplayObjectInternal.__setPublicScope(0);
-    ctx.batchStart();
-    internal.__drawable = 0;
-    internal.__predraw(ctx, 0, 0);
-    ctx.enter((internal.__drawable & DRAWABLE_BACK_BUFFER) !== 0);
-    ctx.save().fill(0xffffffff);
-    internal.__draw(ctx, false);
-    internal.__setDirty0();
-    ctx.restore();
-    ctx.batchStop();
-    ctx.present();
-    DisplayObjectInternal.__setPublicScope(scope);
+    drawTree(drawing, stage);
     return drawing.canvas;
   }
 
