@@ -49,6 +49,8 @@ export class Bitmap extends DisplayObject {
 
   /** Another bitmap ends the region. */
   get bitmapData(): BitmapData | null {
+    // Code may change the pixels, and then neither this nor what holds it is what the movie says.
+    if (this.__internal.__static) this.__setDirty(DIRTY_CONTENT);
     return this._bitmapData;
   }
   set bitmapData(value: BitmapData | null) {

@@ -17,6 +17,9 @@ export class BitmapInternal extends DisplayObjectInternal {
 
   declare readonly __external: Bitmap;
 
+  /** Which version of the bitmap's pixels was there in the last first pass. */
+  private __shownVersion: int = 0;
+
   /** The bitmap, unless it has been disposed. */
   private get __usable(): BitmapData | null {
     const bitmap = this.__external._bitmapData;
@@ -32,7 +35,11 @@ export class BitmapInternal extends DisplayObjectInternal {
       if ((flags & ~SCOPE_NO_COUNTERS) < SCOPE_RESOURCES && this.__drawable & DRAWABLE_CONTENT) bitmap.__getTexture();
     }
     // Disposal counts as a change too.
-    if (this.__external._bitmapData?._dirtyDisplayObject) this.__setDirty(DIRTY_CONTENT);
+    const version = this.__external._bitmapData?._version ?? 0;
+    if (version !== this.__shownVersion) {
+      this.__shownVersion = version;
+      this.__setDirty(DIRTY_CONTENT);
+    }
     this.__rest(scope, maskMode);
     return this.__finish(ctx, flags, maskMode);
   }
@@ -41,13 +48,6 @@ export class BitmapInternal extends DisplayObjectInternal {
     const bitmap = this.__usable;
     const { _smoothing, _region } = this.__external;
     if (bitmap && this.__drawable & DRAWABLE_CONTENT) ctx.drawImage(bitmap, false, _smoothing, false, _region);
-  }
-
-  override __setDirty0(): void {
-    super.__setDirty0();
-    // Everybody who shows the bitmap has seen its change by now: the first pass is over.
-    const bitmap = this.__external._bitmapData;
-    if (bitmap) bitmap._dirtyDisplayObject = false;
   }
 
   override __stats(stats: DisplayObjectStats): void {

@@ -257,6 +257,7 @@ export class DisplayObject extends EventDispatcher implements IBitmapDrawable {
     if (!!value === this.__internal._cacheAsBitmap) return;
     this.__internal._cacheAsBitmap = !!value;
     this.__internal.__setNeedCache();
+    this.__setDirty(DIRTY_REDRAW);
   }
 
   /** Copies: to change a filter, set the list again. */

@@ -3,10 +3,10 @@ import { Rectangle } from '../core/geom/Rectangle';
 import { as3 } from '../kernel/class';
 import type { BitmapData } from '../render2d/BitmapData';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
-import { DRAWABLE_CONTENT, DRAWABLE_PREDRAWN, DRAWN } from './bits';
+import { DRAWABLE_CONTENT, DRAWABLE_GRAPHICS, DRAWABLE_PREDRAWN, DRAWN } from './bits';
 import { caches } from './caches';
 import type { CacheDisplayObject } from './CacheDisplayObject';
-import { beginPass, clearChild, drawChild, isDrawn, isPredrawn, predrawChild } from './childSteps';
+import { beginPass, clearChild, drawChild, isDrawn, isPredrawn, predrawChild, uniteVisibleBounds } from './childSteps';
 import type { DisplayObject } from './DisplayObject';
 import type { DisplayObjectContainer } from './DisplayObjectContainer';
 import { DisplayObjectInternal } from './DisplayObjectInternal';
@@ -35,7 +35,11 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     const flags = this.__processScopeFlags(scope);
     if (!this._contentCacheCreating && !DisplayObjectInternal.sContentCache) {
       if (this.__isContentCacheable(maskMode) && this.__updateContentCache(ctx)) {
-        if (!(this.__drawable & (DRAWABLE_PREDRAWN | DRAWABLE_CONTENT))) this.__updateDrawable(DRAWABLE_CONTENT);
+        if (!(this.__drawable & (DRAWABLE_PREDRAWN | DRAWABLE_CONTENT))) {
+          this.__updateDrawable(DRAWABLE_CONTENT);
+          // For the time after the cache, when the object counts as tested.
+          if (this._graphics) this.__updateDrawable(DRAWABLE_GRAPHICS);
+        }
         this.__rest(scope, maskMode);
         return this._cacheNeed ? this.__predraw__c(ctx, flags, maskMode) : this.__predraw__(ctx, flags, maskMode);
       }
@@ -220,7 +224,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
       const child = this._children[i]!;
       if (child.__scaleX === 0 || child.__scaleY === 0 || (onlyVisible && !isPredrawn(this, child))) continue;
       DisplayObjectInternal.__calculateAbsoluteTransform(child.transform._matrix, matrix, combined);
-      if (onlyVisible) child.__getBounds__visible(out, combined);
+      if (onlyVisible) uniteVisibleBounds(child, out, combined);
       else child.__getBounds(out, combined);
     }
     Matrix.__pool.release(combined);

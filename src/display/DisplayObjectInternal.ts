@@ -1,7 +1,5 @@
 import { Matrix } from '../core/geom/Matrix';
-import { Point } from '../core/geom/Point';
 import { Rectangle } from '../core/geom/Rectangle';
-import { cutToTwentieths } from '../core/geom/validate';
 import { as3, classNameOf } from '../kernel/class';
 import { current } from '../kernel/current';
 import type { BitmapData } from '../render2d/BitmapData';
@@ -65,8 +63,8 @@ export class DisplayObjectInternal extends StyledObject {
   /** There was something to draw in the last frame, so its picture may be on the canvas. */
   __drawn: boolean = false;
   _cacheDetails: CacheDisplayObjectDetails | null = null;
-  /** Where the object stood from its mask when the cache was drawn. */
-  _cacheWorldMaskRelativePosition: Point | null = null;
+  /** How the mask lay over the object when the cache was drawn: its matrix, counted from where the object stood. */
+  _cacheWorldMaskRelativePosition: Matrix | null = null;
   _contentCache: CacheDisplayObject | null = null;
   /** A content cache that another instance of the symbol owns. */
   _contentCacheSuitable: CacheDisplayObject | null = null;
@@ -123,7 +121,8 @@ export class DisplayObjectInternal extends StyledObject {
 
   /** For objects that are drawn directly. */
   __predraw__(ctx: WebGLContext2D, flags: int, maskMode: int): boolean {
-    if (this._cache && (flags & ~SCOPE_NO_COUNTERS) < SCOPE_CACHES) {
+    // One that is being drawn may take its content from a content cache, for which this pass is then.
+    if (this._cache && !this._cacheCreating && (flags & ~SCOPE_NO_COUNTERS) < SCOPE_CACHES) {
       this.__disposeCache(0);
       this._dirty &= ~DIRTY_CACHE;
     }
@@ -181,18 +180,11 @@ export class DisplayObjectInternal extends StyledObject {
     if (this._dirty & DIRTY_CONTENT) return true;
     const details = this._cacheDetails;
     if (!details) return false;
-    const world = this.__getWorldTransform();
+    if (this.__mask && caches.isMaskMoved(this)) return true;
     // A masked object that moves along with its mask keeps its picture.
-    let isPlaceFixed = this.__mask !== null;
-    const before = this._cacheWorldMaskRelativePosition;
-    if (this.__mask && before) {
-      const mask = this.__mask.__internal.__getWorldTransform();
-      isPlaceFixed =
-        cutToTwentieths(world.tx - mask.tx) !== cutToTwentieths(before.x) ||
-        cutToTwentieths(world.ty - mask.ty) !== cutToTwentieths(before.y);
-    }
     return (
-      !world.__equals(details.cacheWorldTransform, isPlaceFixed) || (details.withAnim && this.__matrixAnimChildren < 2)
+      !this.__getWorldTransform().__equals(details.cacheWorldTransform, false) ||
+      (details.withAnim && this.__matrixAnimChildren < 2)
     );
   }
 
@@ -397,10 +389,9 @@ export class DisplayObjectInternal extends StyledObject {
   __drawCache(ctx: WebGLContext2D, animated: boolean): void {
     const world = this.__getWorldTransform();
     const { cacheTransform } = this._cacheDetails!;
-    const above = this.__renderParent?.__internal;
-    const scrolledX = above ? above.__getWorldTransform().tx - above._renderTransform.tx : 0;
-    const scrolledY = above ? above._worldTransform.ty - above._renderTransform.ty : 0;
-    ctx.setTransform(1, 0, 0, 1, world.tx + cacheTransform.tx - scrolledX, world.ty + cacheTransform.ty - scrolledY);
+    const x = world.tx + cacheTransform.tx - this.__scrolledX;
+    const y = world.ty + cacheTransform.ty - this.__scrolledY;
+    ctx.setTransform(1, 0, 0, 1, x, y);
     ctx.drawImage(this._cache!, false, animated, false, null);
   }
 

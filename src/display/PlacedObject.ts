@@ -311,6 +311,16 @@ export abstract class PlacedObject {
     return this._stageTransform;
   }
 
+  /** By how much the scroll rectangles above the object have moved it. */
+  get __scrolledX(): number {
+    const above = this.__renderParent?.__internal;
+    return above ? above.__getWorldTransform().tx - above._renderTransform.tx : 0;
+  }
+  get __scrolledY(): number {
+    const above = this.__renderParent?.__internal;
+    return above ? above.__getWorldTransform().ty - above._renderTransform.ty : 0;
+  }
+
   private __updateTransforms(): void {
     const { _matrix: local, _matrixOrig: original } = this.transform;
     const above = (this.__renderParent ?? this.__parent)?.__internal;

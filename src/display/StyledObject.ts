@@ -120,6 +120,8 @@ export abstract class StyledObject extends PlacedObject {
   __setMaskedObject(masked: DisplayObject | null): void {
     this.__maskedObject = masked;
     this.__setDisableDraw();
+    // What the mask masks may look at it, and clear its marks, before its parent does.
+    (this.__renderParent ?? this.__parent)?.__setDirty(DIRTY_CONTENT);
   }
 
   __addMaskedObjectInternal(masked: DisplayObject): void {

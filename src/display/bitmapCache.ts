@@ -1,6 +1,5 @@
 import { ColorTransform } from '../core/geom/ColorTransform';
 import { Matrix } from '../core/geom/Matrix';
-import { Point } from '../core/geom/Point';
 import { Rectangle } from '../core/geom/Rectangle';
 import { current } from '../kernel/current';
 import type { BitmapData } from '../render2d/BitmapData';
@@ -40,6 +39,21 @@ function placeMask(out: Matrix, mask: DisplayObjectInternal): Matrix {
   return out;
 }
 
+/** How the mask lies over the object: its matrix, counted from where the object stands. */
+function relateMask(out: Matrix, object: DisplayObjectInternal): Matrix {
+  const { tx, ty } = object.__getWorldTransform();
+  placeMask(out, object.__mask!.__internal);
+  out.tx += object.__scrolledX - tx;
+  out.ty += object.__scrolledY - ty;
+  return out;
+}
+
+/** Whether the mask lies over the object otherwise than in its cache. Its own parents may have moved it. */
+export function isMaskMoved(object: DisplayObjectInternal): boolean {
+  const before = object._cacheWorldMaskRelativePosition;
+  return before !== null && !relateMask(toCanvas, object).__equals(before);
+}
+
 /** Refilled by each measurement, so whoever keeps it copies it. */
 const details = new CacheDisplayObjectDetails();
 const inCache = new Rectangle();
@@ -53,9 +67,8 @@ export function measureBitmapCache(object: DisplayObjectInternal, ctx: WebGLCont
   const { drawMatrix, cacheTransform, localRect, globalRect, visibleRect, necessaryRect, clipRect, diffRect } = details;
 
   // What scroll rectangles above the object have taken from its place.
-  const above = object.__renderParent?.__internal;
-  const px = (details.px = above ? above.__getWorldTransform().tx - above._renderTransform.tx : 0);
-  const py = (details.py = above ? above._worldTransform.ty - above._renderTransform.ty : 0);
+  const px = (details.px = object.__scrolledX);
+  const py = (details.py = object.__scrolledY);
 
   object.__getBounds__visible(localRect.__identity(), null);
   if (scroll) {
@@ -179,6 +192,7 @@ export function buildBitmapCache(
 ): void {
   const own = (object._cacheDetails ??= CacheDisplayObjectDetails.__pool.get());
   own.__copyFrom(measured ?? measureBitmapCache(object, ctx));
+  if (object.__mask) relateMask((object._cacheWorldMaskRelativePosition ??= Matrix.__pool.get()), object);
   const depth = drawings.length;
   object._cacheCreating = 1;
   try {
@@ -193,7 +207,8 @@ export function buildBitmapCache(
       if (own.withMask) mask(object, own);
       if (own.withFilters && !isLayerMask) applyFilters(object, own);
     }
-    object.__mask?.__internal.__setDirty0();
+    // A mask that holds the object has only begun to look at itself.
+    if (!object.__mask?.__internal.__maskPredrawing) object.__mask?.__internal.__setDirty0();
     if (debugFlags.cacheDebug) DisplayObject.__addDebugMarkers(0, object._cache);
   } finally {
     drawings.length = depth;
@@ -244,10 +259,6 @@ function mask(object: DisplayObjectInternal, own: CacheDisplayObjectDetails): vo
   internal.__drawMask(shape, tx - px + fractionDX - dx, ty - py + fractionDY - dy, withPixels);
   object._cache!.__drawWithQuality(shape, null, null, BlendMode.ALPHA);
   shape.dispose();
-  const world = object.__getWorldTransform();
-  const maskWorld = internal.__getWorldTransform();
-  const place = (object._cacheWorldMaskRelativePosition ??= Point.__pool.get());
-  place.__setTo(world.tx - maskWorld.tx - dx, world.ty - maskWorld.ty - dy);
 }
 
 function applyFilters(object: DisplayObjectInternal, own: CacheDisplayObjectDetails): void {
@@ -287,4 +298,4 @@ export function drawMaskFromCache(object: DisplayObjectInternal, target: BitmapD
   Matrix.__pool.release(matrix);
 }
 
-Object.assign(caches, { measureBitmapCache, buildBitmapCache, drawMaskFromCache });
+Object.assign(caches, { measureBitmapCache, buildBitmapCache, drawMaskFromCache, isMaskMoved });

@@ -1,4 +1,4 @@
-import type { buildBitmapCache, drawMaskFromCache, measureBitmapCache } from './bitmapCache';
+import type { buildBitmapCache, drawMaskFromCache, isMaskMoved, measureBitmapCache } from './bitmapCache';
 import type { disposeContentCache, updateContentCache } from './contentCache';
 
 /**
@@ -9,6 +9,7 @@ export const caches = {} as {
   measureBitmapCache: typeof measureBitmapCache;
   buildBitmapCache: typeof buildBitmapCache;
   drawMaskFromCache: typeof drawMaskFromCache;
+  isMaskMoved: typeof isMaskMoved;
   updateContentCache: typeof updateContentCache;
   disposeContentCache: typeof disposeContentCache;
 };

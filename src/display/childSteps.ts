@@ -1,3 +1,5 @@
+import type { Matrix } from '../core/geom/Matrix';
+import { Rectangle } from '../core/geom/Rectangle';
 import { frame, pixelChanges } from '../render2d/frame';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
 import { BlendMode } from '../swf/data/BlendMode';
@@ -28,6 +30,22 @@ export const isPredrawn = (host: DisplayObjectInternal, child: DisplayObjectInte
 export const isDrawn = (host: DisplayObjectInternal, child: DisplayObjectInternal): boolean =>
   child.__disableDraw === DRAWN && (!child._blendModeRequiresLayer || host._blendModeLayer !== 0);
 
+/** Grows the rectangle by what can be seen of the child: what its scroll rectangle shows stands at the child's origin. */
+export function uniteVisibleBounds(child: DisplayObjectInternal, out: Rectangle, matrix: Matrix): void {
+  const scroll = child._scrollRect;
+  if (!scroll) {
+    child.__getBounds__visible(out, matrix);
+    return;
+  }
+  const shown = Rectangle.__pool.get().__identity();
+  child.__getBounds__visible(shown, null);
+  if (!shown.__intersectInPlace(scroll).isEmpty()) {
+    shown.__offset(-scroll.x, -scroll.y).__transform(shown, matrix);
+    out.__expand(shown.x, shown.y, shown.width, shown.height);
+  }
+  Rectangle.__pool.release(shown);
+}
+
 /**
  * Most of a tree stands still in most frames, so the first pass passes over what rests. Now and then it looks at everything:
  * when the pixels of some bitmap have changed, which doesn't know who shows it, and once a second, so that no cache that is on
@@ -50,7 +68,8 @@ export function predrawChild(
   flags: int,
   maskMode: int,
 ): boolean {
-  if (pass.isFull || child.__restsFrom > (flags & ~SCOPE_NO_COUNTERS) || maskMode) {
+  // A mask moves by itself, or with parents of its own.
+  if (pass.isFull || child.__restsFrom > (flags & ~SCOPE_NO_COUNTERS) || child.__mask || maskMode) {
     if (!(flags & SCOPE_NO_COUNTERS)) countAnimation(host, child);
     if (child.__predraw(ctx, flags, maskMode) && !(host._dirty & DIRTY_CONTENT)) host.__setDirty(DIRTY_CONTENT);
     if (child.__disableDraw === HIDING) child.__disableDraw = HIDDEN;
@@ -90,7 +109,11 @@ export function drawChild(child: DisplayObjectInternal, ctx: WebGLContext2D, ani
   if (isChanging) ctx.restore();
 }
 
-/** Clears what the child was to tell, when the host was drawn without it: from a cache, or not at all. */
+/**
+ * Clears what the child was to tell, when the host was drawn without it: from a cache, or not at all. One that is out of sight
+ * has told nobody yet, and the cache may come into sight with its old picture.
+ */
 export function clearChild(host: DisplayObjectInternal, child: DisplayObjectInternal): void {
-  if (child._dirty & ~DIRTY_CACHE && isDrawn(host, child)) child.__setDirty0();
+  if (child._dirty & ~DIRTY_CACHE && child.__drawable !== DRAWABLE_PREDRAWN && isDrawn(host, child))
+    child.__setDirty0();
 }

@@ -109,6 +109,8 @@ export function disposeContentCache(object: DisplayObjectInternal, keep: int): B
   const heir = own && holders.borrowerOf(object, own);
   holders.remove(object);
   object._contentCache = object._contentCacheSuitable = null;
+  // One picture blends otherwise than its parts do.
+  object._dirty |= DIRTY_REDRAW;
   if (!heir) return own?.dispose(keep)?.[0] ?? null;
   heir._contentCache = own;
   heir._contentCacheSuitable = null;

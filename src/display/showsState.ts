@@ -5,7 +5,7 @@ import type { BitmapData } from '../render2d/BitmapData';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
 import { isInside } from './ancestry';
 import { DRAWABLE_PREDRAWN, DRAWN } from './bits';
-import { clearChild, drawChild, isDrawn, isPredrawn, predrawChild } from './childSteps';
+import { clearChild, drawChild, isDrawn, isPredrawn, predrawChild, uniteVisibleBounds } from './childSteps';
 import type { DisplayObject } from './DisplayObject';
 import { DisplayObjectInternal } from './DisplayObjectInternal';
 import type { DisplayObjectStats } from './DisplayObjectStats';
@@ -113,7 +113,7 @@ export const showsState = <Base extends new (...values: any[]) => DisplayObjectI
       if (!state || !isPredrawn(this, state) || state.__scaleX === 0 || state.__scaleY === 0) return;
       const combined = Matrix.__pool.get();
       DisplayObjectInternal.__calculateAbsoluteTransform(state.transform._matrix, matrix, combined);
-      state.__getBounds__visible(out, combined);
+      uniteVisibleBounds(state, out, combined);
       Matrix.__pool.release(combined);
     }
 

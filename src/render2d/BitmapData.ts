@@ -351,7 +351,7 @@ export class BitmapData extends BitmapStorage implements IBitmapDrawable {
     this._pixels = null;
     this.__forgetSources();
     this._dirtyPixels = this._dirtyTexture = this._modifiedPixels = false;
-    this._dirtyDisplayObject = this._invalid = true;
+    this._invalid = true;
     this._version++;
     pixelChanges.count++;
   }

@@ -68,8 +68,6 @@ export abstract class BitmapStorage {
   _modifiedPixels: boolean;
   /** @internal The texture must be brought up to date before its next use. */
   _dirtyTexture: boolean;
-  /** @internal Display objects that show the bitmap must redraw; they clear it. */
-  _dirtyDisplayObject: boolean;
   /** @internal Disposed. */
   _invalid: boolean;
   /** @internal */
@@ -117,7 +115,6 @@ export abstract class BitmapStorage {
     this._dirtyPixels = false;
     this._modifiedPixels = false;
     this._dirtyTexture = false;
-    this._dirtyDisplayObject = false;
     this._invalid = false;
     this._element = null;
     this._encoded = null;
@@ -285,7 +282,6 @@ export abstract class BitmapStorage {
   __changed(): void {
     this.__forgetSources();
     this._filled = false;
-    this._dirtyDisplayObject = true;
     this._version++;
     pixelChanges.count++;
   }
