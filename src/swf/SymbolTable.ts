@@ -7,6 +7,7 @@ import { domainClassOf } from '../kernel/movieDomain';
 import { movies } from '../kernel/movies';
 import { iscl } from '../kernel/types';
 import type { Container } from '../kernel/upper';
+import { frame } from '../render2d/frame';
 import type { ApplicationDomain } from '../system/ApplicationDomain';
 import type { SWFButtonRecord } from './data/buttons';
 import type { SWFAsset, SWFSymbol } from './data/symbols';
@@ -25,6 +26,8 @@ import type { FrameObject } from './timeline/FrameObject';
 
 /** The code of clips. */
 const SPRITE = 39;
+/** What a movie may make within a frame of the stage. No device draws as many, but a few clips within clips can ask for billions. */
+const MOST_OBJECTS = 0x10000;
 
 /** The classes that characters are made as, by their names in the movie. Null for one that cannot be shown. */
 type Constructors = Map<string, Class<DisplayObject> | null>;
@@ -55,6 +58,9 @@ export abstract class SymbolTable extends LibraryBitmaps {
   private names: { assets: NameTable<SWFAsset>; symbols: NameTable<SWFSymbol> } | null = null;
   /** Characters that are placed within themselves. */
   private readonly reported = new Set<uint>();
+  /** How many objects the movie has made, and in which frame of the stage. */
+  private objectsMade: uint = 0;
+  private objectsMadeIn: uint = 0;
   private _domainClass: typeof ApplicationDomain | undefined = undefined;
 
   /** @internal */
@@ -192,8 +198,8 @@ export abstract class SymbolTable extends LibraryBitmaps {
   // --- Objects -------------------------------------------------------------------------------------------------------
 
   /**
-   * Makes a character and places it in a parent, or alone. Null where its kind cannot be shown, or where it would stand within
-   * itself.
+   * Makes a character and places it in a parent, or alone. Null where its kind cannot be shown, where it would stand within itself,
+   * and in a movie that shows too much.
    */
   newDisplayObject(
     characterId: uint,
@@ -202,7 +208,7 @@ export abstract class SymbolTable extends LibraryBitmaps {
     frameObject: FrameObject | null = null,
   ): DisplayObject | null {
     const cls = this.getDisplayObjectConstructor(characterId, this.getFieldType(parent, frameObject));
-    if (!cls || this.__isWithinItself(characterId, parent)) return null;
+    if (!cls || this.__isWithinItself(characterId, parent) || this.rootTimelineContainer.__isOverfull()) return null;
     if (!parent) return new (this.__bind(cls, characterId) as new () => DisplayObject)();
     const definition = this.getDefinitionTag(characterId);
     return movies.constructSymbol(cls, definition, parent as Container, index, frameObject) ?? null;
@@ -217,7 +223,7 @@ export abstract class SymbolTable extends LibraryBitmaps {
     record: SWFButtonRecord,
   ): DisplayObject | null {
     const cls = this.getDisplayObjectConstructor(characterId, null);
-    if (!cls || this.__isWithinItself(characterId, parent)) return null;
+    if (!cls || this.__isWithinItself(characterId, parent) || this.rootTimelineContainer.__isOverfull()) return null;
     const definition = this.getDefinitionTag(characterId);
     return movies.constructButtonPart(cls, definition, parent as Container, index, button, record) ?? null;
   }
@@ -239,6 +245,16 @@ export abstract class SymbolTable extends LibraryBitmaps {
       node = above?.__internal;
     }
     return false;
+  }
+
+  /** @internal Counts one more object. A movie that has asked for too many gets no more, or it would go on in the next frame. */
+  __isOverfull(): boolean {
+    if (this.objectsMade > MOST_OBJECTS) return true;
+    if (this.objectsMadeIn !== frame.number) this.objectsMade = 0;
+    this.objectsMadeIn = frame.number;
+    if (++this.objectsMade <= MOST_OBJECTS) return false;
+    warn(`The movie shows more than ${MOST_OBJECTS} objects at once. What comes after them is left out.`);
+    return true;
   }
 
   /** The object that a class of the movie stands for. */

@@ -383,4 +383,26 @@ describe('classes of symbols', () => {
     expect([clip.numChildren, clip.getChildAt(0).numChildren]).toEqual([1, 0]);
     expect(console.warn).toHaveBeenCalledTimes(2);
   });
+
+  test('a few clips within clips cannot stand for billions', () => {
+    vi.spyOn(console, 'warn').mockImplementation(() => {});
+    let inner = dot;
+    for (let level = 0; level < 8; level++) {
+      const part = inner;
+      inner = movie.clip(timeline => {
+        for (let i = 0; i < 20; i++) timeline.place(part);
+        timeline.frame(2);
+      });
+    }
+    movie.stage.place(inner);
+    const { root, pass } = play(movie);
+    const count = (clip: Clip): uint => {
+      let objects = 1;
+      for (let i = 0; i < (clip.numChildren ?? 0); i++) objects += count(clip.getChildAt(i) as Clip);
+      return objects;
+    };
+    pass(2);
+    expect(count(root as Clip)).toBeLessThan(100_000);
+    expect(console.warn).toHaveBeenCalledOnce();
+  });
 });

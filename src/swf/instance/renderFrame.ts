@@ -1,5 +1,6 @@
 import type { DisplayObject } from '../../display/DisplayObject';
 import { movies } from '../../kernel/movies';
+import type { DepthMap } from '../timeline/DepthMap';
 import type { FrameObject } from '../timeline/FrameObject';
 import { expectChild } from './placeObject';
 import type { TimelineClip, TimelineEntry } from './playsTimeline';
@@ -25,12 +26,12 @@ export function renderFrame(clip: TimelineClip, index: int, isBackwards: boolean
   let expected = 0;
   let mask: FrameObject | null = null;
   let maskObject: DisplayObject | null = null;
-  for (const record of frame.getObjectsSortedByDepth()) {
+  for (let record = objects?.from(0); record; record = objects!.from(record.depth + 1)) {
     if (clip.__lastUpdate !== index + 1) return;
     const { depth, clipDepth = 0 } = record;
-    let at = findEntry(clip, record, expected);
+    const at = findEntry(clip, record, expected);
     let entry = at < 0 ? null : clip._activeObjects[at]!;
-    expected = at + 1;
+    expected = (at < 0 ? ~at : at) + 1;
     const parent = entry?.object!.__internal.__parent;
     if (entry && isBackwards && parent && parent !== clip) {
       entry.frameObject = record;
@@ -39,7 +40,7 @@ export function renderFrame(clip: TimelineClip, index: int, isBackwards: boolean
     }
     let isKept = false;
     if (!entry) {
-      entry = placeAnother(clip, record, place);
+      entry = placeAnother(clip, record, at < 0 ? ~at : expected, place);
       if (!entry) continue;
     } else {
       // Placed by another tag, it begins anew, as if the clip had gone through the frames between.
@@ -84,7 +85,7 @@ function skipRuntimeObjects(clip: TimelineClip, place: int): int {
 }
 
 /** Takes away what the frame no longer shows. */
-function dropObjects(clip: TimelineClip, objects: ReadonlyMap<uint, FrameObject> | undefined): void {
+function dropObjects(clip: TimelineClip, objects: DepthMap | undefined): void {
   const entries = clip._activeObjects;
   const size = clip._activeObjectsSize;
   const kept = clip._newActiveObjects ?? [];
@@ -124,24 +125,39 @@ function drop(clip: TimelineClip, entry: TimelineEntry): void {
     delete (clip as unknown as Record<string, unknown>)[name];
 }
 
-/** The place of the child that stands for the record, or -1. Mostly it follows the one of the record before. */
-function findEntry({ _activeObjects, _activeObjectsSize }: TimelineClip, record: FrameObject, expected: int): int {
-  if (expected < _activeObjectsSize && standsFor(_activeObjects[expected]!, record)) return expected;
-  let i = _activeObjectsSize - 1;
-  while (i >= 0 && !standsFor(_activeObjects[i]!, record)) i--;
-  return i;
+/**
+ * The place of the child that stands for the record; `~place` of a new one where there is none. The list is in the order of the
+ * depths, so mostly a child follows the one of the record before.
+ */
+function findEntry(
+  { _activeObjects: entries, _activeObjectsSize: size }: TimelineClip,
+  record: FrameObject,
+  expected: int,
+): int {
+  if (expected < size && standsFor(entries[expected]!, record)) return expected;
+  let at = 0;
+  for (let end = size; at < end;) {
+    const middle = (at + end) >> 1;
+    if (entries[middle]!.frameObject.depth < record.depth) at = middle + 1;
+    else end = middle;
+  }
+  for (; at < size && entries[at]!.frameObject.depth === record.depth; at++)
+    if (standsFor(entries[at]!, record)) return at;
+  return ~at;
 }
 
 const standsFor = ({ object, frameObject, isReplaced }: TimelineEntry, { depth, characterId }: FrameObject): boolean =>
   frameObject.depth === depth && frameObject.characterId === characterId && !isReplaced && object !== null;
 
 /** Places an object that was there before, or a new one. Null where the character cannot be shown. */
-function placeAnother(clip: TimelineClip, record: FrameObject, place: int): TimelineEntry | null {
+function placeAnother(clip: TimelineClip, record: FrameObject, at: int, place: int): TimelineEntry | null {
   const pooled = takeFromPool(clip, record);
   const entry = pooled ?? { object: null, frameObject: record, isReplaced: false };
   entry.frameObject = record;
   entry.isReplaced = false;
-  clip._activeObjects[clip._activeObjectsSize++] = entry;
+  const entries = clip._activeObjects;
+  for (let i = clip._activeObjectsSize++; i > at; i--) entries[i] = entries[i - 1]!;
+  entries[at] = entry;
   if (pooled) {
     renew(clip, pooled.object!, place, record);
     return entry;
@@ -150,8 +166,8 @@ function placeAnother(clip: TimelineClip, record: FrameObject, place: int): Time
   clip.__data!.newDisplayObject(record.characterId, clip, place, record);
   expectChild(null);
   if (entry.object) return entry;
-  const at = clip._activeObjects.indexOf(entry);
-  if (at >= 0) clip._activeObjects.copyWithin(at, at + 1, clip._activeObjectsSize--);
+  const left = clip._activeObjects.indexOf(entry);
+  if (left >= 0) clip._activeObjects.copyWithin(left, left + 1, clip._activeObjectsSize--);
   return null;
 }
 

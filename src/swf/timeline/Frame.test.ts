@@ -37,6 +37,28 @@ test('frames share their objects until one changes', () => {
   );
 });
 
+/** The values that are kept for an object and all that it leads to. */
+function countKept(root: object): uint {
+  const kept = new Set([root]);
+  let count = 0;
+  for (const object of kept)
+    for (const value of object instanceof Map ? object.values() : Object.values(object)) {
+      count++;
+      if (typeof value === 'object' && value !== null) kept.add(value as object);
+    }
+  return count;
+}
+
+test('a long timeline costs what happens in it, not what stands in it', () => {
+  const frames = [new Frame()];
+  for (let depth = 1; depth <= 1000; depth++) frames[0]!.placeObject(depth, tag(HAS_CHARACTER, depth, 5));
+  for (let i = 1; i <= 1000; i++) {
+    frames.push(frames[i - 1]!.clone());
+    frames[i]!.placeObject(1000 + i, tag(MOVE | HAS_MATRIX, i));
+  }
+  expect(countKept(frames)).toBeLessThan(150 * (1000 + 1000));
+});
+
 const NAME = HAS_CHARACTER | HAS_NAME | HAS_MATRIX;
 test.each<[string, TagPlaceObject2, string]>([
   ['a move changes what it says', tag(MOVE | HAS_RATIO), 'character 5 by 1, name 1, matrix 1, ratio 2'],

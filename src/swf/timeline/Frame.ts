@@ -1,9 +1,10 @@
 import { as3 } from '../../kernel/class';
 import type { TagStartSound, TagStartSound2 } from '../tags/soundTags';
 import { MOVE, type TagPlaceObject, type TagRemoveObject } from '../tags/TagPlaceObject';
+import { DepthMap } from './DepthMap';
 import { FrameObject } from './FrameObject';
 
-/** A frame of a timeline. As long as nothing changes, frames share the objects of the one before them. */
+/** A frame of a timeline. It shares with the frames before it whatever has not changed since. */
 export class Frame {
   static {
     as3(this, 'flash.__native.format.swf.timeline::Frame');
@@ -26,8 +27,9 @@ export class Frame {
   soundClasses: TagStartSound2[] | undefined = undefined;
   /** The frame whose objects this one shows. It has objects of its own, if any. */
   _source: Frame | undefined = undefined;
-  /** By depth. */
-  _objects: Map<uint, FrameObject> | undefined = undefined;
+  _objects: DepthMap | undefined = undefined;
+  /** The depths at which a character has been placed within the frame. */
+  private keyframes: uint[] | undefined = undefined;
   _objectsSorted: readonly FrameObject[] | undefined = undefined;
 
   constructor(frameNumber: uint = 0, tagIndexStart: uint = 0) {
@@ -35,41 +37,40 @@ export class Frame {
     this.tagIndexStart = tagIndexStart;
   }
 
-  getObjects(): ReadonlyMap<uint, FrameObject> | undefined {
+  getObjects(): DepthMap | undefined {
     return (this._source ?? this)._objects;
   }
 
   /** The lowest first. */
   getObjectsSortedByDepth(): readonly FrameObject[] {
     const owner = this._source ?? this;
-    return (owner._objectsSorted ??= owner._objects
-      ? [...owner._objects.values()].sort((a, b) => a.depth - b.depth)
-      : Frame.sHelperEmptyObjects);
+    return (owner._objectsSorted ??= owner._objects?.toArray() ?? Frame.sHelperEmptyObjects);
   }
 
   placeObject(tagIndex: uint, tag: TagPlaceObject): void {
     this.__beforeWrite();
     const { depth, characterId, flags1 } = tag;
-    const object = this._objects!.get(depth);
-    if (!object) {
-      const placed = new FrameObject(tagIndex, tag);
-      placed.k = 1;
-      this._objects!.set(depth, placed);
-      return;
+    const before = this._objects!.get(depth);
+    const object = before ? before.clone() : new FrameObject(tagIndex, tag);
+    if (before) {
+      const isSame = characterId === before.characterId;
+      if (characterId && !isSame) {
+        object.p = tagIndex;
+        object.characterId = characterId;
+      }
+      if (flags1 & MOVE || (characterId && isSame)) object.update(tagIndex, tag);
+      else object.set(tagIndex, tag);
     }
-    const isSame = characterId === object.characterId;
-    object.k = characterId ? 1 : undefined;
-    if (characterId && !isSame) {
-      object.p = tagIndex;
-      object.characterId = characterId;
+    if (characterId || !before) {
+      object.k = 1;
+      (this.keyframes ??= []).push(depth);
     }
-    if (flags1 & MOVE || (characterId && isSame)) object.update(tagIndex, tag);
-    else object.set(tagIndex, tag);
+    this._objects = this._objects!.with(object);
   }
 
   removeObject({ depth }: TagRemoveObject): void {
     this.__beforeWrite();
-    this._objects!.delete(depth);
+    this._objects = this._objects!.without(depth);
   }
 
   /** The next frame, which begins with everything that this one shows. The caller numbers it. */
@@ -81,11 +82,15 @@ export class Frame {
 
   /** @internal Gives the frame objects of its own. */
   __beforeWrite(): void {
-    const shared = this._source?._objects;
+    const source = this._source;
     this._source = undefined;
-    this._objects ??= new Map();
     this._objectsSorted = undefined;
-    shared?.forEach((object, depth) => this._objects!.set(depth, object.clone()));
+    this._objects ??= source?._objects ?? DepthMap.empty;
+    // What has been placed in the frame before has not been placed in this one.
+    for (const depth of source?.keyframes ?? []) {
+      const object = this._objects.get(depth);
+      if (object?.k) this._objects = this._objects.with(object.clone());
+    }
   }
 
   toString(indent: uint = 0): string {
