@@ -233,6 +233,22 @@ describe('children', () => {
     expect([b.parent, clip.numChildren, clip.b === b]).toEqual([stage, 2, false]);
   });
 
+  test('that code shows after they have left the timeline are its own', () => {
+    const { clip, pass } = playClip(timeline => {
+      const a = timeline.place(dot, { name: 'a' });
+      timeline.frame();
+      a.remove();
+      timeline.frame();
+    });
+    const { a } = clip;
+    pass();
+    clip.addChildAt(a, 0);
+    for (const count of [2, 1, 2, 1]) {
+      pass();
+      expect([clip.getChildIndex(a), clip.numChildren, clip.a === a]).toEqual([0, count, false]);
+    }
+  });
+
   test('keep what code has done to them, until another tag decides', () => {
     const { clip, pass } = playClip(timeline => {
       const moved = timeline.place(dot, { name: 'moved' });

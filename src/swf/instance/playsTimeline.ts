@@ -24,8 +24,6 @@ export interface TimelineEntry {
   /** Null until it begins to be constructed. */
   object: DisplayObject | null;
   frameObject: FrameObject;
-  /** Code has taken the object away, and the timeline has made another one. */
-  isReplaced: boolean;
 }
 
 const ANY_NUMBER = 0x7fffffff;

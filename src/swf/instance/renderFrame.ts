@@ -20,7 +20,7 @@ export function renderFrame(clip: TimelineClip, index: int, isBackwards: boolean
   const internal = clip.__internal;
   if (!frame || !movies.__instances.has(internal.__swfUID)) return;
   const objects = frame.getObjects();
-  dropObjects(clip, objects);
+  dropObjects(clip, objects, isBackwards);
 
   let place = skipRuntimeObjects(clip, 0);
   let expected = 0;
@@ -32,12 +32,6 @@ export function renderFrame(clip: TimelineClip, index: int, isBackwards: boolean
     const at = findEntry(clip, record, expected);
     let entry = at < 0 ? null : clip._activeObjects[at]!;
     expected = (at < 0 ? ~at : at) + 1;
-    const parent = entry?.object!.__internal.__parent;
-    if (entry && isBackwards && parent && parent !== clip) {
-      entry.frameObject = record;
-      entry.isReplaced = true;
-      entry = null;
-    }
     let isKept = false;
     if (!entry) {
       entry = placeAnother(clip, record, at < 0 ? ~at : expected, place);
@@ -84,8 +78,8 @@ function skipRuntimeObjects(clip: TimelineClip, place: int): int {
   return place;
 }
 
-/** Takes away what the frame no longer shows. */
-function dropObjects(clip: TimelineClip, objects: DepthMap | undefined): void {
+/** Takes away what the frame no longer shows. Backwards, it also gives up what code has put elsewhere, and makes another one. */
+function dropObjects(clip: TimelineClip, objects: DepthMap | undefined, isBackwards: boolean): void {
   const entries = clip._activeObjects;
   const size = clip._activeObjectsSize;
   const kept = clip._newActiveObjects ?? [];
@@ -94,7 +88,9 @@ function dropObjects(clip: TimelineClip, objects: DepthMap | undefined): void {
   for (let i = 0; i < size; i++) {
     const entry = entries[i]!;
     const { depth, characterId } = entry.frameObject;
-    if (objects?.get(depth)?.characterId === characterId) kept[keptSize++] = entry;
+    const parent = entry.object?.__internal.__parent;
+    const isGone = isBackwards && parent && parent !== clip;
+    if (!isGone && objects?.get(depth)?.characterId === characterId) kept[keptSize++] = entry;
     else entries[dropped++] = entry;
   }
   if (dropped === 0) return;
@@ -110,7 +106,8 @@ function drop(clip: TimelineClip, entry: TimelineEntry): void {
   const { object } = entry;
   if (!object) return;
   const own = object.__internal;
-  // One that code has put elsewhere stays there.
+  // Until the timeline takes it again, it belongs to whoever has it. One that code has put elsewhere stays there.
+  own._createdByTimeline = 0;
   if (own.__parent === clip) {
     const { characterId } = entry.frameObject;
     const size = clip._objectPoolSize.get(characterId) ?? 0;
@@ -141,20 +138,17 @@ function findEntry(
     if (entries[middle]!.frameObject.depth < record.depth) at = middle + 1;
     else end = middle;
   }
-  for (; at < size && entries[at]!.frameObject.depth === record.depth; at++)
-    if (standsFor(entries[at]!, record)) return at;
-  return ~at;
+  return at < size && standsFor(entries[at]!, record) ? at : ~at;
 }
 
-const standsFor = ({ object, frameObject, isReplaced }: TimelineEntry, { depth, characterId }: FrameObject): boolean =>
-  frameObject.depth === depth && frameObject.characterId === characterId && !isReplaced && object !== null;
+const standsFor = ({ object, frameObject }: TimelineEntry, { depth, characterId }: FrameObject): boolean =>
+  frameObject.depth === depth && frameObject.characterId === characterId && object !== null;
 
 /** Places an object that was there before, or a new one. Null where the character cannot be shown. */
 function placeAnother(clip: TimelineClip, record: FrameObject, at: int, place: int): TimelineEntry | null {
   const pooled = takeFromPool(clip, record);
-  const entry = pooled ?? { object: null, frameObject: record, isReplaced: false };
+  const entry = pooled ?? { object: null, frameObject: record };
   entry.frameObject = record;
-  entry.isReplaced = false;
   const entries = clip._activeObjects;
   for (let i = clip._activeObjectsSize++; i > at; i--) entries[i] = entries[i - 1]!;
   entries[at] = entry;
@@ -171,15 +165,16 @@ function placeAnother(clip: TimelineClip, record: FrameObject, at: int, place: i
   return null;
 }
 
-/** The one that the same tag has placed, else the one that came last. */
+/** The one that the same tag has placed, else the one that came last. What code shows somewhere meanwhile is its own. */
 function takeFromPool(clip: TimelineClip, { characterId, p }: FrameObject): TimelineEntry | null {
-  const size = clip._objectPoolSize.get(characterId);
-  if (!size) return null;
-  const pool = clip._objectPool.get(characterId)!;
-  let i = 0;
-  while (i < size - 1 && pool[i]!.frameObject.p !== p) i++;
-  const entry = pool[i]!;
-  for (; i < size - 1; i++) pool[i] = pool[i + 1]!;
-  clip._objectPoolSize.set(characterId, size - 1);
-  return entry;
+  const pool = clip._objectPool.get(characterId);
+  for (let size = clip._objectPoolSize.get(characterId) ?? 0; size > 0; size--) {
+    let i = 0;
+    while (i < size - 1 && pool![i]!.frameObject.p !== p) i++;
+    const entry = pool![i]!;
+    for (; i < size - 1; i++) pool![i] = pool![i + 1]!;
+    clip._objectPoolSize.set(characterId, size - 1);
+    if (!entry.object!.__internal.__parent) return entry;
+  }
+  return null;
 }
