@@ -7,8 +7,10 @@ import { linear, radial, type Paint } from '../../src/swf/author/styles';
 
 export const WIDTH = 700;
 export const HEIGHT = 470;
-/** What long screens show beyond the stage on each side. */
-export const MARGIN = 270;
+/** Beyond the stage on each side there is this much of the sky and of the ground, for screens of any shape. */
+const BEYOND = 1200;
+
+const SOIL = 0x120f26;
 
 const { PI, sin, cos } = Math;
 const between = (from: number, to: number): number => from + ((to - from) * Random.value(1000)) / 1000;
@@ -38,20 +40,73 @@ function hills(
     .fill(null);
 }
 
-export const sky = (movie: Movie): Character =>
-  movie.shape(pen => {
-    const colors = [0x171c42, 0x34356e, 0x76528a, 0xc9707f, 0xf2a97c, 0xfbd79a];
-    pen
-      .fill(linear(colors, [0, 0], [0, 305], { places: [0, 0.25, 0.52, 0.74, 0.9, 1] }))
-      .rect(-MARGIN, -MARGIN, WIDTH + 2 * MARGIN, 310 + MARGIN);
-    Random.seed(5);
-    for (let i = 0; i < 110; i++) {
-      const y = between(-50, 175);
+/** A layer that is as wide as any screen, also when it has moved on by the width of the stage. */
+const endless = (movie: Movie, draw: (pen: Outline) => unknown): Character => {
+  const tile = movie.shape(draw);
+  return movie.clip(clip => {
+    for (const x of [-1, 0, 1, 2]) clip.place(tile, { x: x * WIDTH });
+  });
+};
+
+/** Some of them are pale. Towards `bottom` they fade, if told so. */
+const stars = (movie: Movie, bottom: number, count: number, seed: uint, fades: boolean): Character =>
+  endless(movie, pen => {
+    Random.seed(seed);
+    for (let i = 0; i < count; i++) {
+      const y = between(2, bottom);
       pen
-        .fill([0xfff4dc, between(0.25, 0.95) * (1 - Math.max(0, y) / 200)])
-        .circle(between(-MARGIN, WIDTH + MARGIN), y, between(0.5, 1.4));
+        .fill([0xfff4dc, between(0.25, 0.95) * (fades ? 1 - y / (bottom + 25) : 1)])
+        .circle(between(2, WIDTH - 2), y, between(0.5, 1.4));
     }
   });
+
+export function sky(movie: Movie): Character {
+  const colors = [0x171c42, 0x34356e, 0x76528a, 0xc9707f, 0xf2a97c, 0xfbd79a];
+  const heights = movie.shape(pen => pen.fill(colors[0]!).rect(-BEYOND, -BEYOND, WIDTH + 2 * BEYOND, BEYOND + 1));
+  const dusk = endless(movie, pen =>
+    pen.fill(linear(colors, [0, 0], [0, 305], { places: [0, 0.25, 0.52, 0.74, 0.9, 1] })).rect(-1, 0, WIDTH + 2, 310),
+  );
+  const low = stars(movie, 175, 62, 5, true);
+  const high = stars(movie, 300, 100, 8, false);
+  return movie.clip(clip => {
+    clip.place(heights);
+    clip.place(dusk);
+    clip.place(low);
+    // Only upright screens show them.
+    for (let row = 1; row <= 4; row++) clip.place(high, { x: row * 190, y: -row * 300 });
+  });
+}
+
+/** What upright screens show below the path: a dark meadow, whose tufts grow towards the front. */
+export function meadow(movie: Movie): Character {
+  const soil = movie.shape(pen => pen.fill(SOIL).rect(-BEYOND, HEIGHT, WIDTH + 2 * BEYOND, BEYOND));
+  const tuft = movie.shape(pen => {
+    for (const [x, tall, bend] of [
+      [-11, 13, -9],
+      [-7, 22, -7],
+      [-3, 29, -2],
+      [1, 24, 5],
+      [5, 17, 9],
+      [8, 9, 8],
+    ] as const)
+      pen
+        .fill(linear([0x37305f, SOIL], [0, -28], [0, 2]))
+        .moveTo(x, 1)
+        .curveTo(x + bend / 5, -tall / 2, x + bend, -tall)
+        .curveTo(x + bend / 3 + 2, -tall / 2, x + 4, 1);
+  });
+  const tufts = movie.clip(clip => {
+    Random.seed(71);
+    for (let y = HEIGHT + 40, scale = 1; y < 1000; y += 26 * scale, scale *= 1.16)
+      for (let x = between(0, 60); x < WIDTH; x += scale * between(50, 150))
+        clip.place(tuft, { x, y: y + scale * between(-9, 9), scale });
+  });
+  return movie.clip(clip => {
+    clip.place(soil);
+    // Screens that show the meadow are no wider than the stage.
+    for (const x of [0, WIDTH]) clip.place(tufts, { x });
+  });
+}
 
 export const halo = (movie: Movie): Character =>
   movie.shape(pen =>
@@ -98,14 +153,6 @@ export const cloud = (movie: Movie): Character =>
         [-30, 12],
       ),
   );
-
-/** A layer that is as wide as any screen, also when it has moved on by the width of the stage. */
-const endless = (movie: Movie, draw: (pen: Outline) => unknown): Character => {
-  const tile = movie.shape(draw);
-  return movie.clip(clip => {
-    for (const x of [-1, 0, 1, 2]) clip.place(tile, { x: x * WIDTH });
-  });
-};
 
 export const mountains = (movie: Movie): Character =>
   endless(movie, pen => {
@@ -249,7 +296,7 @@ export const path = (movie: Movie): Character =>
 export const briars = (movie: Movie): Character =>
   endless(movie, pen => {
     Random.seed(61);
-    const paint = 0x120f26;
+    const paint = SOIL;
     pen.fill(paint).rect(-1, 455, WIDTH + 2, 20);
     for (const [x, reach, height, width] of [
       [-6, 150, 52, 6],

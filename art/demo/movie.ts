@@ -58,7 +58,8 @@ export default function make(): Movie {
   const disc = movie.shape(pen => pen.picture(picture));
   const [sky, halo, cloud, mountains] = [land.sky, land.halo, land.cloud, land.mountains].map(draw => draw(movie));
   const { water, ripples, mask } = land.lake(movie);
-  const [woods, path, briars, firefly] = [land.woods, land.path, land.briars, land.firefly].map(draw => draw(movie));
+  const [woods, path, briars, meadow] = [land.woods, land.path, land.briars, land.meadow].map(draw => draw(movie));
+  const firefly = land.firefly(movie);
   const figure = movie.link('Demo::Watchman', watchman(movie));
   const glow = movie.shape(pen =>
     pen
@@ -107,9 +108,17 @@ export default function make(): Movie {
       [430, 350, 0.8],
       [560, 392, 1.1],
     ])
-      clip.place(firefly!, { x, y, scale });
+      clip.place(firefly, { x, y, scale });
     clip.place(briars!, { name: 'briars' });
-    clip.place(button(movie), { name: 'next', x: 648, y: 414 });
+    clip.place(meadow!, { name: 'meadow' });
+    for (const [x, y, scale] of [
+      [170, 560, 1.3],
+      [520, 640, 1.6],
+      [300, 760, 1.9],
+    ])
+      clip.place(firefly, { x, y, scale });
+    // On a small upright phone it is still as large as a thumb.
+    clip.place(button(movie), { name: 'next', x: 642, y: 410, scale: 1.4 });
   });
   movie.link('Demo::Dusk', scene);
   return movie;

@@ -23,6 +23,7 @@ export class Dusk extends MovieClip {
   declare woods: Sprite;
   declare path: Sprite;
   declare briars: Sprite;
+  declare meadow: Sprite;
 
   private way = 0;
   private speed = 0;
@@ -38,12 +39,13 @@ export class Dusk extends MovieClip {
   }
 
   pass(): void {
-    const { watchman, woods, path, briars } = this;
+    const { watchman, woods, path, briars, meadow } = this;
     const goal = speedOf(watchman.currentLabel as GaitName) * watchman.scaleX;
     this.speed += (goal - this.speed) * 0.4;
     this.way += this.speed;
     woods.x = -((this.way * 0.3) % TILE);
     path.x = -(this.way % TILE);
     briars.x = -((this.way * 1.5) % TILE);
+    meadow.x = -((this.way * 2) % TILE);
   }
 }
