@@ -59,8 +59,9 @@ const actions = {
     else timeline._tagsVideoFrame.set(tag.streamId, Object.assign([], { [tag.frameNum]: tag }));
   },
   /** DefineSceneAndFrameLabelData; the labels also come as tags of their own. */
-  86: (timeline, { scenes }: TagDefineSceneAndFrameLabelData) =>
-    timeline._scenes.push(...scenes.map(({ offset, name }) => new Scene(offset, name))),
+  86(timeline, { scenes }: TagDefineSceneAndFrameLabelData) {
+    for (const { offset, name } of scenes) timeline._scenes.push(new Scene(offset, name));
+  },
 } satisfies Record<uint, Action<any>>;
 
 export const controlTags: Readonly<Record<uint, Action<any> | undefined>> = actions;

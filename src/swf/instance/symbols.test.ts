@@ -18,6 +18,7 @@ import { SpriteAsset } from './assets';
 import { Bitmap } from './Bitmap';
 import { BitmapData } from './BitmapData';
 import { ByteArray } from './ByteArray';
+import type { MorphShape } from './MorphShape';
 import { MovieClip } from './MovieClip';
 import { Shape } from './Shape';
 import { showsTag } from './showsTag';
@@ -108,6 +109,27 @@ describe('shapes', () => {
     expect(first.__internal._graphics!._source).toBe(second.__internal._graphics!._source);
     first.graphics.drawRect(0, 0, 50, 50);
     expect([first.width, second.width]).toEqual([50, 10]);
+  });
+
+  test('that many clips morph keep no more states than all of them need', () => {
+    const morph = movie.morph(
+      pen => pen.fill(1).rect(0, 0, 1, 1),
+      pen => pen.fill(1).rect(0, 0, 201, 1),
+    );
+    const clip = movie.clip(timeline => {
+      const placed = timeline.place(morph);
+      for (let i = 0; i < 200; i++) {
+        placed.change({ ratio: i / 200 });
+        timeline.frame();
+      }
+    });
+    for (let i = 0; i < 150; i++) movie.stage.place(clip);
+    const { root, pass } = play(movie);
+    pass(199);
+    const shapes = Array.from({ length: 150 }, (_, i) => (root.getChildAt(i) as MovieClip).getChildAt(0) as MorphShape);
+    expect(shapes.map(({ width }) => Math.round(width))).toEqual(Array(150).fill(200));
+    const states = shapes.reduce((sum, shape) => sum + shape.__internal.__shapeStates!.size, 0);
+    expect(states).toBeLessThanOrEqual(20_000);
   });
 
   test('of a clip with a grid know it', () => {
