@@ -249,6 +249,23 @@ describe('children', () => {
     }
   });
 
+  test('that leave many clips do not all wait to come back', () => {
+    const shapes = Array.from({ length: 100 }, () => movie.shape(pen => pen.fill(1).rect(0, 0, 1, 1)));
+    const clip = movie.clip(timeline => {
+      for (const shape of shapes) {
+        const placed = timeline.place(shape, { depth: 1 });
+        timeline.frame();
+        placed.remove();
+      }
+    });
+    for (let i = 0; i < 250; i++) movie.stage.place(clip);
+    const { root, pass } = play(movie);
+    pass(150);
+    const clips = Array.from({ length: 250 }, (_, i) => root.getChildAt(i) as Clip);
+    expect(new Set(clips.map(({ numChildren }) => numChildren))).toEqual(new Set([1]));
+    expect(clips.reduce((sum, { _objectPool }) => sum + _objectPool.size, 0)).toBeLessThan(21_000);
+  });
+
   test('keep what code has done to them, until another tag decides', () => {
     const { clip, pass } = playClip(timeline => {
       const moved = timeline.place(dot, { name: 'moved' });

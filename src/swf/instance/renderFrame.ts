@@ -1,4 +1,5 @@
 import type { DisplayObject } from '../../display/DisplayObject';
+import { timelineObjects } from '../../display/stage/movies';
 import { movies } from '../../kernel/movies';
 import type { DepthMap } from '../timeline/DepthMap';
 import type { FrameObject } from '../timeline/FrameObject';
@@ -6,6 +7,9 @@ import { expectChild } from './placeObject';
 import type { TimelineClip, TimelineEntry } from './playsTimeline';
 import { renew } from './renew';
 import { playSound } from './sounds';
+
+/** How many characters may wait for their next frame in all clips that play. */
+const MOST_WAITING = 20_000;
 
 /**
  * Turns the clip's children into those of a frame, counted from 0. What stays is only placed again, what goes waits in a pool
@@ -109,11 +113,7 @@ function drop(clip: TimelineClip, entry: TimelineEntry): void {
   // Until the timeline takes it again, it belongs to whoever has it. One that code has put elsewhere stays there.
   own._createdByTimeline = 0;
   if (own.__parent === clip) {
-    const { characterId } = entry.frameObject;
-    const size = clip._objectPoolSize.get(characterId) ?? 0;
-    if (size === 0 && !clip._objectPool.has(characterId)) clip._objectPool.set(characterId, []);
-    clip._objectPool.get(characterId)![size] = entry;
-    clip._objectPoolSize.set(characterId, size + 1);
+    putIntoPool(clip, entry);
     clip.__removeChildAt(clip.__internal._children.indexOf(own), false, false);
     object.__stopAllMovieClips(true, -1);
   }
@@ -163,6 +163,19 @@ function placeAnother(clip: TimelineClip, record: FrameObject, at: int, place: i
   const left = clip._activeObjects.indexOf(entry);
   if (left >= 0) clip._activeObjects.copyWithin(left, left + 1, clip._activeObjectsSize--);
   return null;
+}
+
+function putIntoPool(clip: TimelineClip, entry: TimelineEntry): void {
+  const { characterId } = entry.frameObject;
+  let pool = clip._objectPool.get(characterId);
+  if (!pool) {
+    // Many clips that show something else in each frame would hold on to all of it. To make it anew takes little longer.
+    if (clip._objectPool.size * timelineObjects.size > MOST_WAITING) return;
+    clip._objectPool.set(characterId, (pool = []));
+  }
+  const size = clip._objectPoolSize.get(characterId) ?? 0;
+  pool[size] = entry;
+  clip._objectPoolSize.set(characterId, size + 1);
 }
 
 /** The one that the same tag has placed, else the one that came last. What code shows somewhere meanwhile is its own. */
