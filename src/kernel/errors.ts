@@ -36,7 +36,10 @@ export class Error extends globalThis.Error {
   }
 
   getStackTrace(): string {
-    return this.stack ?? this.toString();
+    const { message, name, stack } = this;
+    if (!stack) return String(this);
+    // Safari and Firefox leave the message out.
+    return stack.includes(message ? `: ${message}` : name) ? stack : `${String(this)}\n${stack}`;
   }
 
   /** Throws an error of the class with the standard text of the id; the values fill its gaps. */
