@@ -92,13 +92,13 @@ test('whatever was thrown becomes an error of the family', () => {
   expect(e2e(native)).toMatchObject({ message: 'no such thing', stack: native.stack });
   expect(e2e({})).toBeInstanceOf(Error);
   expect(e2e(Object.create(null))).toMatchObject({ message: '[object Object]' });
+});
 
 test('a stack trace tells the message, whatever the browser leaves out', () => {
   const native = new globalThis.TypeError('no such thing');
   expect(e2e(native).getStackTrace()).toBe(native.stack);
   native.stack = 'play@https://example.org/main.js:1:10938';
   expect(e2e(native).getStackTrace()).toBe(`TypeError: no such thing\n${native.stack}`);
-});
 });
 
 class Root {
