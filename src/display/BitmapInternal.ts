@@ -1,4 +1,4 @@
-import { Matrix } from '../core/geom/Matrix';
+import type { Matrix } from '../core/geom/Matrix';
 import { Rectangle } from '../core/geom/Rectangle';
 import { as3 } from '../kernel/class';
 import type { BitmapData } from '../render2d/BitmapData';
@@ -8,7 +8,7 @@ import { DIRTY_CONTENT, DRAWABLE_CONTENT, DRAWABLE_PREDRAWN, SCOPE_NO_COUNTERS, 
 import type { DisplayObject } from './DisplayObject';
 import { DisplayObjectInternal } from './DisplayObjectInternal';
 import type { DisplayObjectStats } from './DisplayObjectStats';
-import { maskRectangle } from './maskRectangle';
+import { maskByBounds } from './maskRectangle';
 
 export class BitmapInternal extends DisplayObjectInternal {
   static {
@@ -86,12 +86,7 @@ export class BitmapInternal extends DisplayObjectInternal {
 
   /** The whole rectangle masks, whatever the pixels. */
   override __drawMaskShape(target: BitmapData, x: number, y: number): void {
-    const shown = Rectangle.__pool.get().__identity();
-    this.__getBounds(shown, null);
-    const matrix = Matrix.__pool.get().__copyFrom(this.__getRenderTransform());
-    maskRectangle(target, shown, matrix.__translate(-x, -y));
-    Matrix.__pool.release(matrix);
-    Rectangle.__pool.release(shown);
+    maskByBounds(this, target, x, y);
   }
 
   override __getBounds(out: Rectangle, matrix: Matrix | null): void {

@@ -39,7 +39,13 @@ import type { Stage } from './Stage';
 
 /** What shows a video stream. */
 export interface VideoObject extends DisplayObject {
-  __netStream: { _disposed: boolean } | null;
+  __netStream: {
+    readonly _disposed: boolean;
+    /** The frame of the stage in which the video was seen last. */
+    readonly _usedInFrame: int;
+    /** Frees what can be made again. */
+    __sleep(): void;
+  } | null;
 }
 
 /**

@@ -7,7 +7,7 @@ import { SystemBitmapData } from '../render2d/SystemBitmapData';
 import './bitmapCache';
 import './contentCache';
 import type { CacheDisplayObject } from './CacheDisplayObject';
-import { DisplayObject } from './DisplayObject';
+import { DisplayObject, type VideoObject } from './DisplayObject';
 import type { Stage } from './Stage';
 
 /** Seconds for which a cache on the stage is kept at least, and any cache at most. */
@@ -29,7 +29,7 @@ export function clearUnused(): void {
   for (let i = 0; i < sVideoObjects.size;) {
     const video = sVideoObjects.at(i);
     unloadWithMovie(video);
-    if (video.__netStream && !video.__netStream._disposed) i++;
+    if (clearStream(video)) i++;
     else sVideoObjects.remove(video);
   }
   (current.stage?.constructor as typeof Stage | undefined)?.__gcTimelineContainers();
@@ -39,6 +39,14 @@ export function clearUnused(): void {
 function unloadWithMovie(object: DisplayObject): void {
   const { __swfUID } = object.__internal;
   if (__swfUID > -1 && !movies.__instancesUids.includes(__swfUID)) object.__stopAllMovieClips(true, __swfUID);
+}
+
+/** Whether the video must still be looked after. It comes back by itself when it is seen again. */
+function clearStream({ __netStream: stream, __internal }: VideoObject): boolean {
+  if (!stream || stream._disposed) return false;
+  if (frame.number - stream._usedInFrame < LONGEST_TIME * frame.rate) return true;
+  stream.__sleep();
+  return __internal.__isObjectAtStage();
 }
 
 /** Whether the object still has a cache. */

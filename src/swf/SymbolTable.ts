@@ -103,9 +103,9 @@ export abstract class SymbolTable extends LibraryBitmaps {
     return (root._tags[root._scalingGrids.get(id) ?? -1] as TagDefineScalingGrid | undefined) ?? null;
   }
 
-  /** Each timeline holds the frames that it shows. */
+  /** They stand in the timeline that shows them, or in that of the movie: clips need not hold any. */
   getVideoFrames(streamId: uint): TagVideoFrame[] | undefined {
-    return this._tagsVideoFrame.get(streamId);
+    return this._tagsVideoFrame.get(streamId) ?? this.rootTimelineContainer._tagsVideoFrame.get(streamId);
   }
 
   // --- Names ---------------------------------------------------------------------------------------------------------

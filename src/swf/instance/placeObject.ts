@@ -23,7 +23,7 @@ import {
   HAS_VISIBLE,
   type TagPlaceObject,
 } from '../tags/TagPlaceObject';
-import type { TagVideoFrame } from '../tags/videoTags';
+import type { TagDefineVideoStream, TagVideoFrame } from '../tags/videoTags';
 import type { FrameObject } from '../timeline/FrameObject';
 import { kindOf, placeColors, placeMatrix } from './placement';
 import type { TimelineClip, TimelineEntry } from './playsTimeline';
@@ -152,15 +152,18 @@ function placeVisibility(
 
 /** What a placement needs of a video and its stream. */
 interface VideoChild extends DisplayObject {
+  __tag: TagDefineVideoStream;
   __attachedNetStream(): {
     __getCharacterID(): uint;
     __setFrameWithTag(frames: readonly TagVideoFrame[], frame: uint): boolean;
-  };
+  } | null;
 }
 
 /** The ratio of a video is the number of its picture. */
 function placeVideo(container: SWFTimelineContainer, video: VideoChild, picture: uint): int {
   const stream = video.__attachedNetStream();
+  // Without pictures of its own it shows what code attaches, if anything.
+  if (!stream || !video.__tag.numFrames) return 0;
   const id = stream.__getCharacterID();
   const frames = container.getVideoFrames(id);
   if (frames) return stream.__setFrameWithTag(frames, picture) ? DIRTY_CONTENT : 0;

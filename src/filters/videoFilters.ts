@@ -1,0 +1,86 @@
+import { WContext3DProgramType } from '../gpu/constants';
+import type { WContext3D } from '../gpu/WContext3D';
+import type { WProgram3D } from '../gpu/WProgram3D';
+import { as3 } from '../kernel/class';
+import type { BitmapData } from '../render2d/BitmapData';
+import { declareColors, GLSL100, GLSL300, transformPremultiplied } from '../render2d/glsl';
+import { ShaderCache } from '../render2d/ShaderCache';
+import type { WebGLContext2D } from '../render2d/WebGLContext2D';
+
+const { FRAGMENT } = WContext3DProgramType;
+const colors = { alphaOnly: false, multiplier: true, offset: true };
+const ones = [1, 1, 1, 1];
+const zeros = [0, 0, 0, 0];
+
+/** The programs that draw a picture whose texels hold luma, both chromas and alpha, as videos are coded. */
+class VideoShaders extends ShaderCache {
+  getProgram(context3D: WContext3D, hasAlpha: boolean): WProgram3D {
+    const program = this.shadersMap.get(+hasAlpha);
+    if (program) return program;
+    const { version, attribute, output, input, texture, declareResult, result } = this.dialect;
+    const vertex = `${version}
+${attribute(0, 'vec2')}
+${attribute(1, 'vec2')}
+uniform mat4 vc0;
+uniform mat4 vc4;
+uniform vec4 vcPositionScale;
+${output} vec2 vUV;
+void main() {
+  vUV = (vc4 * vec4(va1, 0.0, 1.0)).xy;
+  gl_Position = (vc0 * vec4(va0, 0.0, 1.0)) * vcPositionScale;
+}`;
+    // BT.601 with luma from 16 to 235. The colours of transparent videos are multiplied by their alpha already.
+    const fragment = `${version}precision highp float;
+uniform sampler2D fs0;
+${declareColors(colors)}
+${input} vec2 vUV;
+${declareResult}
+void main() {
+  vec4 t = ${texture}(fs0, vUV);
+  float luma = 1.164 * (t.r - 0.0625);
+  float cb = t.g - 0.5;
+  float cr = t.b - 0.5;
+  vec4 s = vec4(luma + 1.596 * cr, luma - 0.813 * cr - 0.391 * cb, luma + 2.018 * cb, 1.0);
+  s = clamp(s, 0.0, ${hasAlpha ? 't.a' : '1.0'});
+  ${transformPremultiplied(colors, 'fc0', 'fc1')}
+  ${result} = s;
+}`;
+    return this.__make(context3D, +hasAlpha, vertex, fragment);
+  }
+}
+
+const shaders = new WeakMap<WContext3D, VideoShaders>();
+
+/** Sets the program for the draw that follows, which also applies the context's colour transform. */
+function useVideoProgram(ctx: WebGLContext2D, hasAlpha: boolean): boolean {
+  const { context, __render2D: renderer } = ctx;
+  let programs = shaders.get(context);
+  if (!programs) shaders.set(context, (programs = new VideoShaders(context.version === 2 ? GLSL300 : GLSL100)));
+  ctx.setProgram(programs.getProgram(context, hasAlpha));
+  // The draw writes only what differs from these.
+  renderer.setProgramConstantsFromVector(FRAGMENT, 0, ones);
+  renderer.setProgramConstantsFromVector(FRAGMENT, 1, zeros);
+  return true;
+}
+
+/** For videos without alpha. */
+export class YUVToRGBFilter {
+  static {
+    as3(this, 'flash.__native.filters.extensions::YUVToRGBFilter');
+  }
+
+  __setup(ctx: WebGLContext2D, picture: BitmapData, pass: int, matrix: null, rect: null): boolean {
+    return useVideoProgram(ctx, false);
+  }
+}
+
+/** For videos with alpha. */
+export class YUVYToRGBAFilter {
+  static {
+    as3(this, 'flash.__native.filters.extensions::YUVYToRGBAFilter');
+  }
+
+  __setup(ctx: WebGLContext2D, picture: BitmapData, pass: int, matrix: null, rect: null): boolean {
+    return useVideoProgram(ctx, true);
+  }
+}

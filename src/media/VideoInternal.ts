@@ -1,0 +1,87 @@
+import { Rectangle } from '../core/geom/Rectangle';
+import type { Matrix } from '../core/geom/Matrix';
+import {
+  DIRTY_CONTENT,
+  DRAWABLE_CONTENT,
+  DRAWABLE_PREDRAWN,
+  SCOPE_NO_COUNTERS,
+  SCOPE_RESOURCES,
+} from '../display/bits';
+import { DisplayObject } from '../display/DisplayObject';
+import { DisplayObjectInternal } from '../display/DisplayObjectInternal';
+import type { DisplayObjectStats } from '../display/DisplayObjectStats';
+import { maskByBounds } from '../display/maskRectangle';
+import { as3 } from '../kernel/class';
+import type { BitmapData } from '../render2d/BitmapData';
+import { frame } from '../render2d/frame';
+import type { WebGLContext2D } from '../render2d/WebGLContext2D';
+import type { Video } from './Video';
+
+export class VideoInternal extends DisplayObjectInternal {
+  static {
+    as3(this, 'flash.__native.media::VideoInternal', { fields: { __keepsContext: true } });
+  }
+
+  declare readonly __external: Video;
+
+  /** Only what can be seen is decoded. */
+  override __predraw(ctx: WebGLContext2D, scope: int, maskMode: int): boolean {
+    const flags = this.__processScopeFlags(scope);
+    const { __netStream: stream, __width, __height } = this.__external;
+    if (!(this.__drawable & (DRAWABLE_PREDRAWN | DRAWABLE_CONTENT))) this.__updateDrawable(DRAWABLE_CONTENT);
+    if (stream && this.__drawable & DRAWABLE_CONTENT) {
+      stream._usedInFrame = frame.number;
+      DisplayObject.__addVideoObject(this.__external);
+      if ((flags & ~SCOPE_NO_COUNTERS) < SCOPE_RESOURCES && stream.__predrawFrame(ctx, __width, __height))
+        this.__setDirty(DIRTY_CONTENT);
+    }
+    this.__rest(scope, maskMode);
+    return this.__finish(ctx, flags, maskMode);
+  }
+
+  override __drawContent(ctx: WebGLContext2D, animated: boolean): void {
+    const { __netStream: stream, __width, __height } = this.__external;
+    if (this.__drawable & DRAWABLE_CONTENT) stream?.__drawFrame(ctx, __width, __height);
+  }
+
+  override __stats(stats: DisplayObjectStats): void {
+    if (this.__external.__netStream) stats.__drawCalls++;
+  }
+
+  /** Transparent pixels are hit too. */
+  override __hitTest(
+    x: number,
+    y: number,
+    shapeFlag: boolean,
+    hits: DisplayObject[] | null,
+    interactiveOnly: boolean,
+    owner: DisplayObjectInternal,
+  ): boolean {
+    if (!this.__isHitPossible(x, y, owner) || !this.__hitTestMask(x, y)) return false;
+    if (hits && !interactiveOnly) hits.push(owner.__external);
+    return true;
+  }
+
+  /** The left and top edges are outside, the right and bottom ones inside. */
+  override __hitTestMask(x: number, y: number): boolean {
+    const { __netStream: stream, __width, __height } = this.__external;
+    if (!stream) return false;
+    const render = this.__getRenderTransform();
+    const localX = render.__transformInverseX(x, y);
+    const localY = render.__transformInverseY(x, y);
+    return localX > 0 && localY > 0 && localX <= __width && localY <= __height;
+  }
+
+  /** The whole rectangle masks, whatever the picture. */
+  override __drawMaskShape(target: BitmapData, x: number, y: number): void {
+    if (this.__external.__netStream) maskByBounds(this, target, x, y);
+  }
+
+  override __getBounds(out: Rectangle, matrix: Matrix | null): void {
+    const { __width, __height } = this.__external;
+    const shown = Rectangle.__pool.get().__setTo(0, 0, __width, __height);
+    if (matrix) shown.__transform(shown, matrix);
+    out.__expand(shown.x, shown.y, shown.width, shown.height);
+    Rectangle.__pool.release(shown);
+  }
+}

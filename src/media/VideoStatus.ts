@@ -1,0 +1,7 @@
+import { defineConstants } from '../kernel/constants';
+
+export const VideoStatus = defineConstants(
+  'flash.media::VideoStatus',
+  { UNAVAILABLE: 'unavailable', SOFTWARE: 'software', ACCELERATED: 'accelerated' },
+  { final: true },
+);
