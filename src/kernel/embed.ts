@@ -81,11 +81,11 @@ const classMakers: Record<string, Maker> = {
   'audio/mpeg': instance => {
     const { Sound } = upper;
     if (!(instance instanceof Sound)) return null;
-    const { __audioBuffer } = instance;
+    const { _buffer } = instance;
     return class extends (Sound as new () => SoundLike & object) {
       constructor() {
         super();
-        this.__fromAudioBuffer(__audioBuffer);
+        this.__fromAudioBuffer(_buffer);
       }
     };
   },

@@ -45,7 +45,7 @@ interface Dispatcher {
 export interface SoundLike extends Dispatcher {
   loadCompressedDataFromByteArray(bytes: ByteArray, length: uint): void;
   __fromAudioBuffer(buffer: unknown): void;
-  __audioBuffer: unknown;
+  _buffer: unknown;
 }
 
 export interface LoaderLike extends DisplayObject {

@@ -2,6 +2,7 @@ import type { ByteArray } from '../../core/utils/ByteArray';
 import { IOErrorEvent } from '../../events/IOErrorEvent';
 import { Event } from '../../events/Event';
 import { Error } from '../../kernel/errors';
+import { warn } from '../../kernel/log';
 import { codec, of, text, ui16, ui32 } from '../codecs';
 import { SoundCompression, SoundRate, SoundSize, SoundType } from '../data/constants';
 import { readMP3 } from '../data/readMP3';
@@ -96,10 +97,14 @@ export class TagDefineSound extends tag(
     // Without an audio engine the sound is complete within the call.
     this._instance = sound;
     listenOnce(sound, [Event.COMPLETE, IOErrorEvent.IO_ERROR], event => {
-      this.__gc();
-      (event.type === Event.COMPLETE ? onComplete : onError)?.(event);
+      if (event.type === Event.COMPLETE) onComplete?.(event);
+      else if (onError) onError(event);
+      else warn(`Sound ${this.characterId} cannot be decoded.`);
     });
-    sound.__loadCompressedDataFromArrayBuffer(this.__getSoundData());
+    const data = this.__getSoundData();
+    // The decoder takes the memory for itself.
+    this.__gc();
+    sound.__loadCompressedDataFromArrayBuffer(data);
     return 1;
   }
 

@@ -1,0 +1,99 @@
+import { expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { ByteArray } from '../core/utils/ByteArray';
+import type { EventDispatcher } from '../events/EventDispatcher';
+import { scheduler } from '../kernel/scheduler';
+import { URLRequest } from '../net/URLRequest';
+import { Sound } from './Sound';
+import type { SoundChannel } from './SoundChannel';
+import { SoundMixer } from './SoundMixer';
+import { SoundTransform } from './SoundTransform';
+import { silentMP3 } from './testing/mp3';
+
+scheduler.__start();
+
+const happens = (source: EventDispatcher, ...types: string[]): Promise<string> =>
+  new Promise(resolve => {
+    for (const type of types) source.addEventListener(type, () => resolve(type));
+  });
+const ends = (channel: SoundChannel): Promise<string> => happens(channel, 'soundComplete');
+const isRegistered = (channel: SoundChannel): boolean => SoundMixer.__isSoundChannelRegistered(channel);
+
+function soundOf(bytes: Uint8Array<ArrayBuffer>): Sound {
+  const sound = new Sound();
+  sound.loadCompressedDataFromByteArray(new ByteArray().__fromSubUint8Array(bytes), bytes.length);
+  return sound;
+}
+const short = soundOf(silentMP3(4));
+const long = soundOf(silentMP3(400));
+await vi.waitUntil(() => short.length && long.length);
+const graph = Sound.__getCtx()!;
+
+test('what is too short to wait for the first touch ends in its time, and the music begins with the touch', async () => {
+  const isLocked = Sound.__isSuspended();
+  const music = long.play(2000);
+  const decoding = soundOf(silentMP3(4));
+  const effects = Array.from({ length: 40 }, () => decoding.play());
+  // More than that would burst out at once.
+  expect(effects.filter(isRegistered)).toHaveLength(32);
+  await Promise.all(effects.slice(0, 32).map(ends));
+  expect(effects.some(isRegistered)).toBe(false);
+  expect(music.position === 2000).toBe(isLocked);
+  await userEvent.click(document.body);
+  await vi.waitUntil(() => music.position > 2000);
+  expect([graph.state, Sound.__isSuspended()]).toEqual(['running', false]);
+  music.stop();
+  expect(music.position).toBe(0);
+});
+
+test('plays end after their loops, or when they are stopped, and leave their nodes to the next', async () => {
+  const makeGain = vi.spyOn(graph, 'createGain');
+  const startSource = vi.spyOn(AudioBufferSourceNode.prototype, 'start');
+  const stopped = short.play();
+  const heard = vi.fn();
+  stopped.addEventListener('soundComplete', heard);
+  stopped.stop();
+  for (let i = 0; i < 2; i++)
+    await Promise.all([short.play(-5, 3), short.play(0, 0, null, 10), short.play(1e9)].map(ends));
+  expect(startSource).toHaveBeenCalledTimes(1 + 2 * 5);
+  expect(heard).not.toHaveBeenCalled();
+  expect(makeGain).not.toHaveBeenCalled();
+});
+
+test('a channel takes volume and pan with it, and changes them when they are assigned', async () => {
+  const channel = long.play(0, 0, new SoundTransform(0.5, -1));
+  const { _gainMaster: master, _gainRight: right } = channel._webAudioNodes as unknown as Record<string, GainNode>;
+  await vi.waitUntil(() => master!.gain.value === 0.5 && right!.gain.value === 0);
+  const { soundTransform } = channel;
+  soundTransform.volume = 0.25;
+  channel.soundTransform = soundTransform;
+  await vi.waitUntil(() => master!.gain.value === 0.25);
+  const other = long.play();
+  SoundMixer.stopAll();
+  expect([channel, other].some(isRegistered)).toBe(false);
+});
+
+test('a damaged sound tells so, and ends what waits for it', async () => {
+  const sound = soundOf(new Uint8Array(100));
+  const channel = sound.play();
+  expect(await happens(sound, 'complete', 'ioError')).toBe('ioError');
+  expect(isRegistered(channel)).toBe(false);
+  expect(() => sound.play()).toThrow('Invalid sound.');
+  const empty = soundOf(new Uint8Array());
+  expect(await happens(empty, 'complete', 'ioError')).toBe('ioError');
+});
+
+test('sounds load from addresses', async () => {
+  const url = URL.createObjectURL(new Blob([silentMP3(4)]));
+  const sound = new Sound(new URLRequest(url));
+  const channel = sound.play();
+  expect(await happens(sound, 'complete', 'ioError', 'securityError')).toBe('complete');
+  expect([sound.url, sound.bytesLoaded, sound.length]).toEqual([url, 4 * 417, short.length]);
+  await ends(channel);
+  sound.close();
+  expect([sound.url, sound.bytesLoaded]).toEqual([null, 0]);
+
+  URL.revokeObjectURL(url);
+  const missing = new Sound(new URLRequest(url));
+  expect(await happens(missing, 'complete', 'ioError', 'securityError')).toBe('securityError');
+});

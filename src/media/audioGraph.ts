@@ -1,0 +1,75 @@
+import { Error } from '../kernel/errors';
+import { logError } from '../kernel/log';
+import { Capabilities } from '../system/Capabilities';
+import { SoundMixer } from './SoundMixer';
+
+/** What can be expected of the browser's decoder. */
+export const DecoderLevel = {
+  /** There is none. Sounds load, and stay silent. */
+  NONE: 0,
+  /** It refuses some sounds, so one that fails is silent. */
+  PICKY: 1,
+  STRICT: 2,
+  /** It skips what stands before a sound. */
+  TOLERANT: 3,
+} as const;
+
+/** After these the browser lets a page make itself heard; the last one ends a phone call. */
+const occasions = ['touchstart', 'touchend', 'click', 'keydown', 'visibilitychange'];
+
+let graph: AudioContext | null | undefined;
+let level: int = DecoderLevel.NONE;
+
+/** The page's audio, opened when it is first needed; null where there is none. */
+export function getGraph(): AudioContext | null {
+  return graph === undefined ? (graph = open()) : graph;
+}
+
+export const getDecoderLevel = (): int => level;
+
+export const getSampleRate = (): number => getGraph()?.sampleRate || 44100;
+
+/** Whether the browser keeps the page silent: until its first gesture, and on phones also during a call. */
+export const isSuspended = (): boolean => typeof graph?.state === 'string' && graph.state !== 'running';
+
+function open(): AudioContext | null {
+  const Graph =
+    globalThis.AudioContext ?? (globalThis as { webkitAudioContext?: typeof AudioContext }).webkitAudioContext;
+  if (!Graph) return null;
+  try {
+    const opened = new Graph();
+    if (!SoundMixer.__connect(opened)) return null;
+    graph = opened;
+  } catch {
+    // Browsers limit how many graphs there are.
+    return null;
+  }
+  graph.onstatechange = awaitGesture;
+  awaitGesture();
+  const { iOS, macOS, browser } = Capabilities.CONSTS;
+  if (iOS || macOS) {
+    level = DecoderLevel.PICKY;
+    logError('Not all sounds can be played on this device.');
+  } else level = browser === 'Chrome' || browser === 'Opera' ? DecoderLevel.TOLERANT : DecoderLevel.STRICT;
+  return graph;
+}
+
+function awaitGesture(): void {
+  // Before anybody on the page can stop the event.
+  for (const type of occasions)
+    if (isSuspended()) window.addEventListener(type, resume, true);
+    else window.removeEventListener(type, resume, true);
+}
+
+function resume(): void {
+  // Refused, it is asked again at the next occasion.
+  if (!document.hidden) graph?.resume?.()?.catch(() => {});
+}
+
+/** Takes the data's memory away. Safari 13 answers only through the callbacks, other browsers also through a promise. */
+export const decode = (by: BaseAudioContext, data: ArrayBuffer): Promise<AudioBuffer | null> =>
+  new Promise((resolve, reject) => {
+    // All empty arrays share their memory.
+    if (!data.byteLength) reject(new Error('There is no sound.'));
+    else by.decodeAudioData(data, resolve, reject)?.catch(reject);
+  });
