@@ -5,9 +5,9 @@ import { twins } from './twins';
 import type { WContext3D } from './WContext3D';
 import { WTextureBase } from './WTextureBase';
 
-/** What a video texture uses of a stream: the page element that plays it. */
+/** What a video texture uses of a stream: the page element that plays it. The videos of movies have none. */
 export interface VideoSource {
-  readonly __video: HTMLVideoElement;
+  readonly __video?: HTMLVideoElement;
 }
 
 const HAVE_ENOUGH_DATA = 4;
@@ -36,20 +36,22 @@ export class WVideoTexture extends WTextureBase {
   }
 
   attachNetStream(stream: VideoSource | null): void {
-    this.__netStream?.__video.removeEventListener('canplay', closure(this, '__textureReady'));
+    this.__netStream?.__video?.removeEventListener('canplay', closure(this, '__textureReady'));
     this.__netStream = stream;
-    if (!stream) return;
-    if (stream.__video.readyState === HAVE_ENOUGH_DATA) scheduler.setTimeout(closure(this, '__textureReady'), 0);
-    else stream.__video.addEventListener('canplay', closure(this, '__textureReady'));
+    const video = stream?.__video;
+    if (!video) return;
+    if (video.readyState === HAVE_ENOUGH_DATA) scheduler.setTimeout(closure(this, '__textureReady'), 0);
+    else video.addEventListener('canplay', closure(this, '__textureReady'));
   }
 
   /** Cameras have no picture here. */
   attachCamera(camera: unknown): void {}
 
   __textureReady(): void {
-    if (!this.__netStream) return;
-    this.__videoWidth = this.__netStream.__video.videoWidth | 0;
-    this.__videoHeight = this.__netStream.__video.videoHeight | 0;
+    const video = this.__netStream?.__video;
+    if (!video) return;
+    this.__videoWidth = video.videoWidth | 0;
+    this.__videoHeight = video.videoHeight | 0;
     this.dispatchEvent(new Event(Event.TEXTURE_READY));
   }
 

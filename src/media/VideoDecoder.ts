@@ -74,7 +74,7 @@ export class VideoDecoder {
   /** Draws the top left part of the picture, of this size. */
   drawFrame(ctx: WebGLContext2D, width: int, height: int): void {
     const picture = this.__frameBD;
-    if (!picture) return;
+    if (!picture || width <= 0 || height <= 0) return;
     const { blendModeShaders } = ctx.__render2D.__version;
     if (blendModeShaders.hasBlendProgram(ctx.__blendMode)) this.__drawBlended(ctx, picture, width, height);
     else this.__drawConverted(ctx.save(), picture, width, height);

@@ -2,6 +2,7 @@ import type { ByteArray } from '../core/utils/ByteArray';
 import { as3 } from '../kernel/class';
 import { ASM } from '../kernel/codec/ASM';
 import { ASMMemOwner } from '../kernel/codec/ASMMemOwner';
+import { ModuleCPP } from '../kernel/codec/ModuleCPP';
 import { BitmapData } from '../render2d/BitmapData';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
 import { VideoDecoder } from './VideoDecoder';
@@ -35,7 +36,7 @@ export class VideoDecoderFFmpeg extends VideoDecoder {
     this.clearFrameData();
     const { length } = frame;
     this.__frameData = ASM.getBuffer(length, ASMMemOwner.OWNER_VIDEO);
-    frame.__readBytesToCPPMem(this.__frameData, length);
+    ModuleCPP.HEAPU8.set(frame.__data(), this.__frameData);
     if (decoder.pushFrameFromData(this.__frameData, length) < 0) {
       this.clearFrameData();
       return false;

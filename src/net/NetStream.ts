@@ -2,6 +2,7 @@ import { EventDispatcher } from '../events/EventDispatcher';
 import { as3 } from '../kernel/class';
 import { stackTraceOf } from '../kernel/errors';
 import { logError } from '../kernel/log';
+import type { SoundTransform } from '../media/SoundTransform';
 import type { VideoDecoder } from '../media/VideoDecoder';
 import { VideoKeyFrame } from '../media/VideoKeyFrame';
 import { VideoManager } from '../media/VideoManager';
@@ -44,7 +45,7 @@ export class NetStream extends EventDispatcher {
   videoReliable: boolean = false;
   videoSampleAccess: boolean = false;
   videoStreamSettings: object | null = null;
-  soundTransform: object | null = null;
+  soundTransform: SoundTransform | null = null;
 
   /** @internal */
   _disposed: boolean = false;
