@@ -56,3 +56,14 @@ test.each(['default', 'transparent'])('theme "%s": each control has its states a
     }
   }
 });
+
+test('the fonts are loaded before the game starts, and its movies have found theirs', async () => {
+  const found = await page.evaluate(() => {
+    const { asc, flash } = window as any;
+    const { FontManager, FontDefferedParams } = flash.__native.text;
+    const fonts: any[] = flash.text.Font.enumerateFonts(true);
+    const loaded = fonts.filter(font => FontManager.getFontID(font.__getWebFontName()) >= 0);
+    return [Object.keys(asc.builtin.fonts).length - loaded.length, ...FontDefferedParams._params.keys()];
+  });
+  expect(found).toEqual([0]);
+});

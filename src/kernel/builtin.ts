@@ -117,8 +117,8 @@ function registerFonts(): void {
     try {
       const font = upper.Font.__registerTranspiled(key.replace(/^\{.*?\}\//, ''));
       if (!font) continue;
-      entry.fontName = font.__getWebFontName();
       upper.FontManager.loadFont(font, takeContent(entry)!);
+      entry.fontName = font.__getWebFontName()!;
     } catch (error) {
       warn(`Font "${key}" failed with error: ${stackTraceOf(error)}`);
     }

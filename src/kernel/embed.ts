@@ -4,7 +4,7 @@ import { files } from './builtin';
 import type { Class } from './class';
 import { warn } from './log';
 import { getMimeType } from './mimeType';
-import { upper, type FontLike, type Movie, type SoundLike } from './upper';
+import { upper, type Movie, type SoundLike } from './upper';
 
 interface Pair {
   key: string;
@@ -35,11 +35,10 @@ type Maker = (instance: unknown, declared: Declaration, bytes: ByteArray) => Cla
 
 function fontClass(name: string): Class {
   const { Font } = upper;
-  return class extends (Font as new () => FontLike & object) {
+  return class extends Font {
     constructor() {
       super();
-      const font = Font.__findEmbeddedFont(name);
-      if (font) this.__copyFrom(font);
+      this.__copyFrom(Font.__findEmbeddedFont(name));
     }
   };
 }

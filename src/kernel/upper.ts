@@ -9,6 +9,8 @@ import type { WebGLContext2D } from '../render2d/WebGLContext2D';
 import type { ApplicationDomain } from '../system/ApplicationDomain';
 import type { Capabilities } from '../system/Capabilities';
 import type { LoaderContext } from '../system/LoaderContext';
+import type { Font } from '../text/Font';
+import type { FontManager } from '../text/FontManager';
 import { definitionOf, type Class } from './class';
 import { Error } from './errors';
 
@@ -54,11 +56,6 @@ export interface LoaderLike extends DisplayObject {
   __loadBytes(bytes: ByteArray, context: unknown, sync: int): void;
   __setupLoaderInfo(url: string, context: unknown): LoaderLike;
   __fromSWF(movie: Movie): LoaderLike;
-}
-
-export interface FontLike {
-  __getWebFontName(): string;
-  __copyFrom(font: FontLike): unknown;
 }
 
 /** A container as the registry of movies uses it. */
@@ -109,14 +106,10 @@ export const upper = {
     >('flash.display::Bitmap');
   },
   get FontManager() {
-    return find<{ init(): void; loadFont(font: FontLike, file: Uint8Array): void }>('flash.__native.text::FontManager');
+    return find<typeof FontManager>('flash.__native.text::FontManager');
   },
   get Font() {
-    return find<{
-      new (): FontLike;
-      __registerTranspiled(key: string): FontLike | null;
-      __findEmbeddedFont(name: string): FontLike | null;
-    }>('flash.text::Font');
+    return find<typeof Font>('flash.text::Font');
   },
   get XML() {
     return find<new (source: unknown) => object>('XML');

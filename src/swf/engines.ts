@@ -7,6 +7,9 @@ import { definitionOf } from '../kernel/class';
 import { Error } from '../kernel/errors';
 import type { BitmapData } from '../render2d/BitmapData';
 import type { SystemBitmapData } from '../render2d/SystemBitmapData';
+import type { Font } from '../text/Font';
+import type { FontDefferedParams } from '../text/FontDefferedParams';
+import type { FontManager } from '../text/FontManager';
 import type { SWF } from './SWF';
 
 interface Dispatcher {
@@ -32,11 +35,6 @@ export interface SoundLike extends Dispatcher {
   __loadCompressedDataFromArrayBuffer(buffer: ArrayBuffer): void;
 }
 
-export interface FontLike {
-  __setFontStyle(style: string): void;
-  __getWebFontName(): string;
-}
-
 function engine<T>(name: string): T {
   const found = definitionOf(name) as T | undefined;
   if (found === undefined) throw new Error(`Decoding needs ${name}, and no module that registers it is loaded.`);
@@ -58,20 +56,11 @@ export const engines = {
   },
   /** Null without a text engine: then nobody wants to know about fonts. */
   get fonts() {
-    const Font = definitionOf('flash.text::Font');
-    if (!Font) return null;
+    if (!definitionOf('flash.text::Font')) return null;
     return {
-      Font: Font as {
-        __findEmbeddedFont(name: string | null, id: uint, hash: string | null): FontLike | null;
-        __getHash(name: string | null, id: uint, hash: string | null): string;
-      },
-      FontManager: engine<{
-        getFontID(webFontName: string): int;
-        setFontParams(index: int, ascent: int, descent: int): void;
-      }>('flash.__native.text::FontManager'),
-      FontDefferedParams: engine<{ push(key: string, ascent: int, descent: int, style: string): void }>(
-        'flash.__native.text::FontDefferedParams',
-      ),
+      Font: engine<typeof Font>('flash.text::Font'),
+      FontManager: engine<typeof FontManager>('flash.__native.text::FontManager'),
+      FontDefferedParams: engine<typeof FontDefferedParams>('flash.__native.text::FontDefferedParams'),
     };
   },
 };

@@ -2,11 +2,22 @@
 import { as3 } from '../../kernel/class';
 import { Bitmap } from './Bitmap';
 import { ByteArray } from './ByteArray';
+import { Font } from './Font';
 import { Sprite } from './Sprite';
 
 export class ByteArrayAsset extends ByteArray {
   static {
     as3(this, 'flash.__native.format.swf.instance::ByteArrayAsset');
+  }
+}
+
+export class FontAsset extends Font {
+  static {
+    as3(this, 'flash.__native.format.swf.instance::FontAsset');
+  }
+
+  toString(): string {
+    return '[object FontAsset]';
   }
 }
 

@@ -1,0 +1,60 @@
+import { as3 } from '../kernel/class';
+import type { FontMetrics } from './engine/FontMetrics';
+import { Font } from './Font';
+import { FontDefferedParams } from './FontDefferedParams';
+import { FontInstance } from './FontInstance';
+
+/** The loaded faces. Texts refer to them by their ids, small numbers that are never used again. */
+export class FontManager {
+  static {
+    as3(this, 'flash.__native.text::FontManager');
+  }
+
+  static _inited: int = 0;
+  /** By id; an unloaded face leaves a gap. */
+  static _fonts: (FontInstance | null)[] = [];
+
+  static init(): void {
+    if (FontManager._inited) return;
+    FontManager._inited = 1;
+    FontManager._fonts = [];
+  }
+
+  /** Throws when the file is damaged. Nobody finds the font then, and texts take another one. */
+  static loadFont(font: Font, file: Uint8Array): void {
+    const id = FontManager._fonts.length;
+    const instance = new FontInstance(font.__getWebFontName()!, id);
+    try {
+      instance.load(file);
+    } catch (error) {
+      Font.__unregister(font);
+      throw error;
+    }
+    FontManager._fonts.push(instance);
+    const params = FontDefferedParams.pop(Font.__getHash(font._fontName, font._fontId, font._fontHash));
+    if (!params) return;
+    font.__setFontStyle(params._style);
+    instance.setParams(params._ascent, params._descent);
+  }
+
+  static unloadFont(id: int): void {
+    const instance = FontManager._fonts[id];
+    if (!instance) return;
+    instance.unload();
+    FontManager._fonts[id] = null;
+  }
+
+  /** The id of the face with a font's web name, or −1. */
+  static getFontID(webFontName: string | null): int {
+    return FontManager._fonts.findIndex(instance => instance !== null && instance._fontName === webFontName);
+  }
+
+  /** Gives the lines of a face another height, in font units. */
+  static setFontParams(id: int, ascent: int, descent: int): void {
+    FontManager._fonts[id]?.setParams(ascent, descent);
+  }
+
+  static getFontMetrics(id: int, size: number): FontMetrics | null {
+    return FontManager._fonts[id]?.getFontMetrics(size) ?? null;
+  }
+}
