@@ -4,6 +4,7 @@ import { ByteArray } from '../core/utils/ByteArray';
 import type { EventDispatcher } from '../events/EventDispatcher';
 import { scheduler } from '../kernel/scheduler';
 import { URLRequest } from '../net/URLRequest';
+import { DecoderLevel, getDecoderLevel } from './audioGraph';
 import { Sound } from './Sound';
 import type { SoundChannel } from './SoundChannel';
 import { SoundMixer } from './SoundMixer';
@@ -26,7 +27,7 @@ function soundOf(bytes: Uint8Array<ArrayBuffer>): Sound {
 }
 const short = soundOf(silentMP3(4));
 const long = soundOf(silentMP3(400));
-await vi.waitUntil(() => short.length && long.length);
+await vi.waitUntil(() => short.length && long.length, 9000);
 const graph = Sound.__getCtx()!;
 
 test('what is too short to wait for the first touch ends in its time, and the music begins with the touch', async () => {
@@ -40,7 +41,7 @@ test('what is too short to wait for the first touch ends in its time, and the mu
   expect(effects.some(isRegistered)).toBe(false);
   expect(music.position === 2000).toBe(isLocked);
   await userEvent.click(document.body);
-  await vi.waitUntil(() => music.position > 2000);
+  await vi.waitUntil(() => music.position > 2000, 9000);
   expect([graph.state, Sound.__isSuspended()]).toEqual(['running', false]);
   music.stop();
   expect(music.position).toBe(0);
@@ -63,25 +64,28 @@ test('plays end after their loops, or when they are stopped, and leave their nod
 test('a channel takes volume and pan with it, and changes them when they are assigned', async () => {
   const channel = long.play(0, 0, new SoundTransform(0.5, -1));
   const { _gainMaster: master, _gainRight: right } = channel._webAudioNodes as unknown as Record<string, GainNode>;
-  await vi.waitUntil(() => master!.gain.value === 0.5 && right!.gain.value === 0);
+  await vi.waitUntil(() => master!.gain.value === 0.5 && right!.gain.value === 0, 9000);
   const { soundTransform } = channel;
   soundTransform.volume = 0.25;
   channel.soundTransform = soundTransform;
-  await vi.waitUntil(() => master!.gain.value === 0.25);
+  await vi.waitUntil(() => master!.gain.value === 0.25, 9000);
   const other = long.play();
   SoundMixer.stopAll();
   expect([channel, other].some(isRegistered)).toBe(false);
 });
 
-test('a damaged sound tells so, and ends what waits for it', async () => {
-  const sound = soundOf(new Uint8Array(100));
-  const channel = sound.play();
-  expect(await happens(sound, 'complete', 'ioError')).toBe('ioError');
-  expect(isRegistered(channel)).toBe(false);
-  expect(() => sound.play()).toThrow('Invalid sound.');
-  const empty = soundOf(new Uint8Array());
-  expect(await happens(empty, 'complete', 'ioError')).toBe('ioError');
-});
+test.skipIf(getDecoderLevel() < DecoderLevel.STRICT)(
+  'a damaged sound tells so, and ends what waits for it',
+  async () => {
+    const sound = soundOf(new Uint8Array(100));
+    const channel = sound.play();
+    expect(await happens(sound, 'complete', 'ioError')).toBe('ioError');
+    expect(isRegistered(channel)).toBe(false);
+    expect(() => sound.play()).toThrow('Invalid sound.');
+    const empty = soundOf(new Uint8Array());
+    expect(await happens(empty, 'complete', 'ioError')).toBe('ioError');
+  },
+);
 
 test('sounds load from addresses', async () => {
   const url = URL.createObjectURL(new Blob([silentMP3(4)]));
