@@ -138,6 +138,8 @@ export class DisplayObjectInternal extends StyledObject {
   /** For objects that are drawn through a bitmap cache. */
   __predraw__c(ctx: WebGLContext2D, flags: int, maskMode: int): boolean {
     const isBuilding = (flags & ~SCOPE_NO_COUNTERS) < SCOPE_CACHES;
+    // A shadow may reach into view where nothing else does.
+    if (this.__drawable <= DRAWABLE_PREDRAWN && this.__filtersPure?.length) this.__updateDrawable(DRAWABLE_CONTENT);
     // The cache above the object shows it as it was, so it must be told.
     if (!(this._dirty & DIRTY_CACHE) && this.__isCacheOutdated())
       this._dirty |= isBuilding ? DIRTY_CACHE : DIRTY_CACHE | DIRTY_REDRAW;
@@ -219,6 +221,11 @@ export class DisplayObjectInternal extends StyledObject {
     const bounds = Rectangle.__pool.get().__identity();
     if (bit === DRAWABLE_GRAPHICS) this._graphics!.__getBounds(bounds, matrix);
     else this.__getBounds__visible(bounds, matrix);
+    if (this.__filtersPure?.length && !bounds.isEmpty()) {
+      const margin = this.__unionFilterBounds(Rectangle.__pool.get().__identity(), 1);
+      bounds.__appendRect(margin);
+      Rectangle.__pool.release(margin);
+    }
     if (bounds.__intersects(contextScope)) this.__drawable |= bit;
     Rectangle.__pool.release(bounds);
   }

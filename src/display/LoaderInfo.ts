@@ -112,7 +112,9 @@ export class LoaderInfo extends EventDispatcher {
   private __measured(): { readonly width: number; readonly height: number } {
     const { _content: content, _loader: loader } = this;
     if (!content) return NOTHING;
-    return loader?._swf?.frameSize ?? (content instanceof Bitmap && content.bitmapData ? content.bitmapData : content);
+    return (
+      loader?._swf?.frameSize ?? (content instanceof Bitmap && content._bitmapData ? content._bitmapData : content)
+    );
   }
 
   get sharedEvents(): EventDispatcher {

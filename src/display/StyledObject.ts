@@ -4,7 +4,7 @@ import { ArgumentError, Error } from '../kernel/errors';
 import { WGLBlendModeShaders } from '../render2d/WGLBlendModeShaders';
 import { BlendMode } from '../swf/data/BlendMode';
 import type { AppliedFilter } from './AppliedFilter';
-import { DIRTY_CONTENT, DIRTY_REDRAW, DRAWN, EDITED_BLEND_MODE, HIDING } from './bits';
+import { DIRTY_CONTENT, DIRTY_REDRAW, DIRTY_TRANSFORM, DRAWN, EDITED_BLEND_MODE, HIDING } from './bits';
 import type { DisplayObject } from './DisplayObject';
 import { PlacedObject } from './PlacedObject';
 
@@ -57,7 +57,8 @@ export abstract class StyledObject extends PlacedObject {
       (this.__transform !== null && this.__transform._colorTransform.alphaMultiplier <= VISIBLE_ALPHA);
     if (isHidden === (this.__disableDraw !== DRAWN)) return;
     this.__disableDraw = isHidden ? HIDING : DRAWN;
-    this.__setDirty(DIRTY_REDRAW);
+    // While it was hidden, nobody looked at what has changed below it.
+    this.__setDirty(isHidden ? DIRTY_REDRAW : DIRTY_REDRAW | DIRTY_TRANSFORM);
   }
 
   set blendMode(name: string) {

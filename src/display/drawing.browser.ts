@@ -307,6 +307,9 @@ describe.each([2, 1] as const)('WebGL %d', version => {
       box(new Sprite(), ...[4, 10].flatMap(x => [32, 20].map(y => bitmap(x + dx, y + dy, ground(10, 8)))));
     expectSame(draw(filtered()), draw(copies(30, -15), copies(0, 0)));
 
+    const outside = Object.assign(bitmap(-20, 5, ground(10, 8)), { filters: [echo(30, 0)] });
+    expectSame(draw(outside), draw(bitmap(10, 5, ground(10, 8))));
+
     const byCode = Object.assign(filtered(), { mask: mask() });
     const parts = [
       Object.assign(copies(30, -15), { mask: mask(30, -15) }),

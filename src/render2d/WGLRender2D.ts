@@ -430,7 +430,7 @@ export abstract class WGLRender2D {
     wholeTarget.__setTo(0, 0, target._systemWidth || target._width, target._systemHeight || target._height);
     if (copyArea.__intersectInPlace(wholeTarget).isEmpty()) return null;
     const enabled = this.__pauseBatches();
-    const copy = target.__slice(copyArea, null, true, false);
+    const copy = target.__slice(copyArea, null, true, target._transparent);
     this.__batchEnabled = enabled;
     return copy;
   }

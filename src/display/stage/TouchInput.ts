@@ -38,7 +38,11 @@ export class TouchInput {
     const { serials } = this;
     const { changedTouches: touches, type } = page;
     this.isTouched = true;
-    if (type === 'touchstart') for (let i = 0; i < touches.length; i++) serials.add(touches[i]!.identifier);
+    if (type === 'touchstart') {
+      // Phones may keep the end of a touch to themselves, as when an alert comes up. Then nobody would ever be the first again.
+      if (page.touches.length === touches.length) serials.clear();
+      for (let i = 0; i < touches.length; i++) serials.add(touches[i]!.identifier);
+    }
     if (!this.stage.__gates.isMouseDisabled) this.route(page);
     // Also of fingers that nobody has heard of: a number that stays taken would keep the next finger from being the first.
     if (meanings.get(type)!.touch === TOUCH_END)

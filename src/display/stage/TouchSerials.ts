@@ -17,6 +17,10 @@ export class TouchSerials {
     identifiers[free < 0 ? identifiers.length : free] = identifier;
   }
 
+  clear(): void {
+    while (this.identifiers.length) this.identifiers.pop();
+  }
+
   remove(identifier: number): void {
     const { identifiers } = this;
     const serial = identifiers.indexOf(identifier);

@@ -235,6 +235,15 @@ describe('touch', () => {
     expect(taken()).toEqual(['touchBegin a', 'touchEnd a', 'touchTap a']);
   });
 
+  test('a finger whose end the page never told is forgotten when the next one comes down alone', () => {
+    listen(log, 'mouseDown', a);
+    touch(canvas, 'touchstart', [1, 100, 100]);
+    const finger = new Touch({ identifier: 2, target: canvas, pageX: 100, pageY: 100 });
+    canvas.dispatchEvent(new window.TouchEvent('touchstart', { touches: [finger], changedTouches: [finger] }));
+    expect(taken()).toEqual(['mouseDown a', 'mouseDown a']);
+    touch(canvas, 'touchend', [2, 100, 100]);
+  });
+
   test('a finger that came down outside the stage is none of its own', () => {
     listen(log, all, a, stage);
     touch(document.body, 'touchmove', [5, 100, 100]);

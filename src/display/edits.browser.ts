@@ -1,0 +1,299 @@
+import { beforeEach, expect, test } from 'vitest';
+import { ColorTransform } from '../core/geom/ColorTransform';
+import { Point } from '../core/geom/Point';
+import { Rectangle } from '../core/geom/Rectangle';
+import { Random } from '../core/utils/Random';
+import { movies } from '../kernel/movies';
+import { BitmapData } from '../render2d/BitmapData';
+import { pixelsOf } from '../testing/picture';
+import { isInside } from './ancestry';
+import { Bitmap } from './Bitmap';
+import { DIRTY_CONTENT, DIRTY_REDRAW, DIRTY_TRANSFORM } from './bits';
+import type { DisplayObject } from './DisplayObject';
+import { DisplayObjectContainer } from './DisplayObjectContainer';
+import { DisplayObjectInternal } from './DisplayObjectInternal';
+import { Shape } from './Shape';
+import { SimpleButton } from './SimpleButton';
+import { Sprite } from './Sprite';
+import { openStage } from './testing/page';
+import { box } from './testing/tree';
+
+/*
+ * The stage draws anew only what has changed. After every edit its picture must be the one that it would draw of the same tree
+ * without remembering anything.
+ */
+
+const { stage, canvas, frame } = openStage();
+beforeEach(() => stage.removeChildren());
+
+const rest = (): void => [1, 2, 3].forEach(frame);
+
+/** Forgets what has been drawn of the object and all below it. */
+function refresh(object: DisplayObjectInternal): void {
+  const { __external } = object;
+  object.__disposeCache(0);
+  object.__disposeContentCache(0);
+  object.__setDirty(DIRTY_REDRAW | DIRTY_TRANSFORM | DIRTY_CONTENT);
+  if (__external instanceof SimpleButton && __external.__internal.__state) refresh(__external.__internal.__state);
+  if (__external instanceof DisplayObjectContainer)
+    for (let i = 0; i < __external.numChildren; i++) refresh(__external.getChildAt(i)!.__internal);
+}
+
+/** How many pixels are other than in a picture drawn afresh. */
+function countWrong(others: DisplayObject[] = []): int {
+  const seen = pixelsOf(canvas).data;
+  // Symbols stay what their movie says.
+  const scope = DisplayObjectInternal.__setPublicScope(0);
+  for (const { __internal } of [stage, ...others]) refresh(__internal);
+  DisplayObjectInternal.__setPublicScope(scope);
+  frame();
+  const right = pixelsOf(canvas).data;
+  let count = 0;
+  for (let i = 0; i < seen.length; i += 4)
+    if ([0, 1, 2].some(channel => Math.abs(seen[i + channel]! - right[i + channel]!) > 8)) count++;
+  return count;
+}
+
+const place = <T extends DisplayObject>(object: T, x: number, y: number): T => Object.assign(object, { x, y });
+const square = (x = 0, y = 0, color = 0xff0000, size = 40): Bitmap =>
+  place(new Bitmap(new BitmapData(size, size, false, color)), x, y);
+
+function drawSquare(object: Shape | Sprite, x = 0, y = 0, color = 0x0000ff, alpha = 1): void {
+  object.graphics.beginFill(color, alpha);
+  object.graphics.drawRect(x, y, 64, 48);
+}
+
+const MOVIE = 900;
+movies.__instancesUids.push(MOVIE);
+let symbols = 0;
+
+/** Makes the sprite what a movie has placed: worth one bitmap for all of it, until code comes by. */
+function makeSymbol(sprite: Sprite): Sprite {
+  const settle = (object: DisplayObjectInternal): void => {
+    const { __external } = object;
+    // A movie masks with what stands in the same symbol, and shares no bitmap with code.
+    if (object !== sprite.__internal) __external.mask = null;
+    if (__external instanceof Bitmap) __external.bitmapData = __external.bitmapData!.clone();
+    object.__static = object.__staticContent = 1;
+    if (__external instanceof DisplayObjectContainer)
+      for (let i = 0; i < __external.numChildren; i++) settle(__external.getChildAt(i)!.__internal);
+  };
+  while (sprite.numChildren < 12) sprite.addChild(square(sprite.numChildren * 8, 0, 0x334455, 8));
+  sprite.__internal.__disposeContentCache(0);
+  settle(sprite.__internal);
+  Object.assign(sprite.__internal, { __swfUID: MOVIE, __swfTagUID: ++symbols });
+  return sprite;
+}
+
+/** Each builds a scene and answers the edit. */
+const cases: Record<string, () => () => void> = {
+  'a bitmap changes while one of those who show it is hidden': () => {
+    const hidden = Object.assign(box(new Sprite(), square()), { cacheAsBitmap: true });
+    const { bitmapData } = hidden.getChildAt(0) as Bitmap;
+    box(stage, hidden, place(new Bitmap(bitmapData), 100, 0));
+    return () => {
+      hidden.visible = false;
+      frame();
+      bitmapData!.fillRect(new Rectangle(0, 0, 20, 20), 0xff00ff00);
+      frame();
+      hidden.visible = true;
+    };
+  },
+  'a cached picture changes out of sight and comes back': () => {
+    const far = square(0, 200);
+    const holder = Object.assign(box(place(new Sprite(), 0, 120), square(), far), { cacheAsBitmap: true });
+    stage.addChild(holder);
+    return () => {
+      far.bitmapData!.fillRect(new Rectangle(0, 0, 20, 20), 0xff00ff00);
+      rest();
+      holder.y = 0;
+    };
+  },
+  'an object in a cached sprite becomes a mask': () => {
+    const mask = square(20, 20);
+    const masked = square();
+    box(stage, Object.assign(box(new Sprite(), mask), { cacheAsBitmap: true }), masked);
+    return () => (masked.mask = mask);
+  },
+  'the parent of a mask moves': () => {
+    const mask = square();
+    const parent = box(new Sprite(), mask);
+    box(stage, parent, Object.assign(square(), { mask }));
+    return () => (parent.x = 16);
+  },
+  'the parent of a mask grows': () => {
+    const mask = square(0, 0, 0, 16);
+    const parent = box(new Sprite(), mask);
+    box(stage, parent, Object.assign(square(), { mask }));
+    return () => (parent.scaleX = 2);
+  },
+  'the parent of a mask scrolls': () => {
+    const mask = square();
+    const parent = box(new Sprite(), mask);
+    box(stage, parent, Object.assign(square(), { mask }));
+    return () => (parent.scrollRect = new Rectangle(16, 0, 100, 100));
+  },
+  'a masked object leaves its mask and comes back': () => {
+    const masked = Object.assign(square(), { mask: stage.addChild(square(8, 8)) });
+    const elsewhere = stage.addChild(place(new Sprite(), 100, 100));
+    stage.addChild(masked);
+    return () => {
+      elsewhere.addChild(masked);
+      rest();
+      stage.addChild(masked);
+    };
+  },
+  'a list scrolls in a cached window': () => {
+    const list = box(new Sprite(), square(0, 0, 0xff0000), square(0, 40, 0x00ff00), square(0, 80, 0x0000ff));
+    stage.addChild(Object.assign(box(place(new Sprite(), 50, 50), list), { cacheAsBitmap: true }));
+    return () => (list.scrollRect = new Rectangle(0, 60, 40, 60));
+  },
+  'code draws on a symbol': () => {
+    const symbol = stage.addChild(makeSymbol(new Sprite()));
+    return () => drawSquare(symbol, 0, 20);
+  },
+  'code changes the pixels of a symbol': () => {
+    const symbol = stage.addChild(makeSymbol(box(new Sprite(), square())));
+    return () => (symbol.getChildAt(0) as Bitmap).bitmapData!.fillRect(new Rectangle(0, 0, 20, 20), 0xff00ff00);
+  },
+  'a symbol with a drawing of its own gets another child': () => {
+    const symbol = stage.addChild(new Sprite());
+    drawSquare(symbol, 0, 20);
+    rest();
+    makeSymbol(symbol);
+    return () => symbol.addChild(square(100, 0));
+  },
+  'a cached symbol becomes a mask': () => {
+    const mask = makeSymbol(stage.addChild(place(new Sprite(), 0, 8)));
+    const masked = stage.addChild(square());
+    return () => {
+      mask.scrollRect = new Rectangle(4, 0, 60, 20);
+      makeSymbol(mask);
+      masked.mask = mask;
+    };
+  },
+  'a cache ends under which transparent pictures overlap': () => {
+    const holder = Object.assign(box(new Sprite(), square(), square(20, 20)), { cacheAsBitmap: true, alpha: 0.5 });
+    stage.addChild(holder);
+    return () => (holder.cacheAsBitmap = false);
+  },
+  'a cached picture multiplies what lies below it': () => {
+    const blended = Object.assign(box(place(new Sprite(), 20, 30), square(38, 28)), { blendMode: 'multiply' });
+    drawSquare(blended, 0, 0, 0x888800);
+    const holder = Object.assign(box(new Sprite(), square(), blended), { cacheAsBitmap: true });
+    stage.addChild(holder);
+    return () => (holder.x = 20);
+  },
+};
+
+test.each(Object.entries(cases))('%s', (_, build) => {
+  const edit = build();
+  rest();
+  edit();
+  frame();
+  expect(countWrong()).toBe(0);
+});
+
+// --- Random edits ----------------------------------------------------------------------------------------------------------
+
+const below = (count: int): int => Random.value(count);
+const pick = <T>(...items: T[]): T => items[below(items.length)]!;
+/** Whole pixels, also at half the size of half the size. */
+const even = (count: int): int => 8 * below(count);
+const color = (): uint => pick(0xff0000, 0x00ff00, 0x0000ff, 0x888800, 0x008888);
+const area = (): Rectangle => new Rectangle(even(4), even(4), 24 + even(8), 24 + even(8));
+
+/** A few objects of every kind, all on the stage. What lies on top shows what is below it. */
+function makeObjects(): DisplayObject[] {
+  const pixels = [0, 1].map(() => new BitmapData(64, 48, true, 0x80000000 + color()));
+  const [shape, over] = [new Shape(), new Shape()];
+  const sprites = [0, 1, 2].map(() => new Sprite());
+  for (const object of [shape, over, sprites[0]!]) drawSquare(object, even(3), even(3), color(), 0.5);
+  const bitmaps = pixels.map(data => new Bitmap(data));
+  const objects = [shape, ...sprites, ...bitmaps, new SimpleButton(new Bitmap(pixels[0]!), over)];
+  for (const object of objects) stage.addChild(place(object, even(10), even(8)));
+  return objects;
+}
+
+const edits: Record<string, (object: DisplayObject, others: DisplayObject[]) => unknown> = {
+  add(object, others) {
+    const parent = pick(stage, pick(...others.filter(other => other instanceof DisplayObjectContainer)));
+    if (!isInside(parent.__internal, object.__internal)) parent.addChildAt(object, below(parent.numChildren + 1));
+  },
+  remove: object => object.parent?.removeChild(object),
+  swap: ({ parent }) => parent?.swapChildrenAt(0, below(parent.numChildren)),
+  x: object => (object.x = pick(even(10), even(10), even(8) - 88)),
+  y: object => (object.y = pick(even(8), even(8), even(8) + 240)),
+  scale: object => (object.scaleX = pick(1, 1, 1, 2, 0.5, 0)),
+  rotation: object => (object.rotation = pick(0, 90, 180)),
+  alpha: object => (object.alpha = pick(0, 0.5, 1, 1, 1)),
+  tint: object => (object.transform.colorTransform = new ColorTransform(pick(0.5, 1), 1, 1, 1, 0, pick(0, 100))),
+  visible: object => (object.visible = pick(true, true, false)),
+  mask: (object, others) => (object.mask = pick(null, null, pick(...others))),
+  scrollRect: object => (object.scrollRect = pick(null, area())),
+  cacheAsBitmap: object => (object.cacheAsBitmap = pick(true, false)),
+  blendMode: object => (object.blendMode = pick('normal', 'normal', 'layer', 'erase', 'multiply', 'add')),
+  region: object => object instanceof Bitmap && (object.region = pick(null, area())),
+  pixels: object => object instanceof Bitmap && object.bitmapData!.fillRect(area(), 0x80000000 + color()),
+  draw: object =>
+    (object instanceof Shape || object instanceof Sprite) && drawSquare(object, even(3), even(3), color(), 0.5),
+  clear: object => (object instanceof Shape || object instanceof Sprite) && object.graphics.clear(),
+  symbol: object => object instanceof Sprite && makeSymbol(object),
+  state: object => object instanceof SimpleButton && object.__setCurrentState(pick(object.upState, object.overState)),
+  // These should change nothing.
+  photograph: object => new BitmapData(64, 64).draw(object),
+  touch: object => [
+    object.hitTestPoint(even(40), even(30), true),
+    stage.getObjectsUnderPoint(new Point(even(40), even(30))),
+  ],
+};
+
+interface Step {
+  edit: string;
+  seed: int;
+  frames: int;
+  isChecked: boolean;
+}
+
+/** How many pixels are wrong at the first check that fails. */
+function run(seed: int, steps: Step[]): int {
+  Random.seed(seed);
+  stage.removeChildren();
+  const objects = makeObjects();
+  for (const step of steps) {
+    Random.seed(step.seed);
+    edits[step.edit]!(pick(...objects), objects);
+    for (let i = 0; i < step.frames; i++) frame();
+    const count = step.isChecked ? countWrong(objects) : 0;
+    if (count) return count;
+  }
+  return 0;
+}
+
+/** The steps without those that the fault can do without. */
+function shorten(seed: int, steps: Step[]): Step[] {
+  for (let i = steps.length - 1; i >= 0; i--) {
+    const fewer = steps.filter((_, j) => j !== i);
+    if (run(seed, fewer)) return shorten(seed, fewer);
+  }
+  return steps;
+}
+
+// VITE_SEEDS=1,100000 goes on for as long as one has patience.
+test('random edits', () => {
+  const [first, last] = String(import.meta.env.VITE_SEEDS ?? '1,50')
+    .split(',')
+    .map(Number);
+  for (let seed = first!; seed <= last!; seed++) {
+    Random.seed(7919 * seed);
+    // A few kinds at a time meet in more ways than all at once.
+    const kinds = Array.from({ length: 5 }, () => pick(...Object.keys(edits)));
+    const steps = Array.from({ length: 40 }, () => ({
+      edit: pick('add', ...kinds),
+      seed: 1 + below(30000),
+      frames: 1 + below(3),
+      isChecked: below(3) === 0,
+    }));
+    if (run(seed, steps)) expect(shorten(seed, steps), `seed ${seed}`).toEqual([]);
+  }
+}, 3_600_000);
