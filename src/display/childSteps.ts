@@ -105,7 +105,7 @@ export function drawChild(child: DisplayObjectInternal, ctx: WebGLContext2D, ani
   if (isChanging) ctx.save();
   child.__updateContext(ctx);
   child.__draw(ctx, animated);
-  child.__setDirty0();
+  if (child._dirty & ~DIRTY_CACHE) child.__setDirty0();
   if (isChanging) ctx.restore();
 }
 

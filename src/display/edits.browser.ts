@@ -177,6 +177,18 @@ const cases: Record<string, () => () => void> = {
     stage.addChild(holder);
     return () => (holder.cacheAsBitmap = false);
   },
+  'pictures come and go until the atlas gives away the places of old ones': () => {
+    const still = box(place(new Sprite(), 200, 100), square(), square(50, 0, 0x00ff00));
+    stage.addChild(still);
+    return () => {
+      for (let i = 0; i < 150; i++) {
+        const passing = stage.addChild(square(0, 0, 0x010101 * i, 700));
+        passing.scaleX = passing.scaleY = 0.1;
+        frame();
+        stage.removeChild(passing);
+      }
+    };
+  },
   'a cached picture multiplies what lies below it': () => {
     const blended = Object.assign(box(place(new Sprite(), 20, 30), square(38, 28)), { blendMode: 'multiply' });
     drawSquare(blended, 0, 0, 0x888800);

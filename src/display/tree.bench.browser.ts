@@ -10,10 +10,10 @@ import { Sprite } from './Sprite';
 import { makeStage } from './testing/tree';
 
 /**
- * The same with everything that a frame takes but the GPU, on a scene as movies make them: 400 instances of 16 symbols with a
- * dozen pictures each, five levels deep. Symbols that nothing has changed are drawn as one picture.
+ * The same with everything that a frame takes but the GPU, on 4,800 pictures in 400 sprites, five levels deep: made by code, or
+ * as movies make them, where sprites that nothing has changed are drawn as one picture.
  */
-test('a whole frame costs what moves', () => {
+test.each(['code', 'movies'])('a whole frame of %s costs what moves', maker => {
   const sources = Array.from({ length: 16 }, (_, i) => paint(16, 16, (x, y) => 0xff000000 | (i << 20) | (x << 8) | y));
 
   function scene(): { root: Sprite; objects: DisplayObject[]; pictures: DisplayObject[] } {
@@ -32,7 +32,7 @@ test('a whole frame costs what moves', () => {
         child.__internal.__static = 1;
       }
       const type = pictures.length % 16;
-      if (!rest.length)
+      if (!rest.length && maker === 'movies')
         Object.assign(sprite.__internal, { __swfUID: 1, __swfTagUID: type, __static: 1, __staticContent: 1 });
       return sprite;
     };
@@ -82,9 +82,10 @@ test('a whole frame costs what moves', () => {
   const few = time(({ pictures }) => pictures.filter((_, i) => i % 48 === 0));
   const together = time(({ pictures }) => pictures.slice(0, 100));
   console.log(
-    `all move ${all.toFixed(2)} ms, 100 scattered ${(few / all).toFixed(3)} ×, 100 together ${(together / all).toFixed(3)} ×`,
+    `${maker}: all move ${all.toFixed(2)} ms, 100 scattered ${(few / all).toFixed(3)} ×, 100 together ${(together / all).toFixed(3)} ×`,
   );
   close();
   current.stage = null;
-  expect(few / all).toBeLessThan(0.5);
+  expect(few / all).toBeLessThan(0.4);
+  expect(together / all).toBeLessThan(0.2);
 });

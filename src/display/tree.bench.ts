@@ -4,9 +4,8 @@ import type { DisplayObject } from './DisplayObject';
 import { DisplayObjectContainer } from './DisplayObjectContainer';
 import { forest, makeStage } from './testing/tree';
 
-// The canvas is drawn anew whenever anything changes, so the second pass costs the same for one change as for all, and the
-// renderer's work comes on top of it. What the tree saves is the first: finding changes, placing objects and deciding what can be
-// seen. tree.bench.browser.ts measures whole frames.
+// What the tree itself costs: finding changes, placing objects and deciding what can be seen. tree.bench.browser.ts measures whole
+// frames, in which the renderer also keeps the images of what stands still.
 test('a frame costs what moves', () => {
   const page = makeStage();
   page.ctx.isRecording = false;

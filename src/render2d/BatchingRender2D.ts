@@ -7,6 +7,8 @@ import type { WVertexBuffer3D } from '../gpu/WVertexBuffer3D';
 import { logError } from '../kernel/log';
 import type { BitmapData } from './BitmapData';
 import type { DynamicAtlasFloatScheme } from './DynamicAtlasFloatScheme';
+import { frame } from './frame';
+import type { ImageRun } from './ImageRun';
 import { limited, part, placeQuad, placeUV, quad, takePart, toClipSpace, uv } from './quad';
 import { SystemBitmapData } from './SystemBitmapData';
 import type { WebGLContext2D } from './WebGLContext2D';
@@ -44,13 +46,14 @@ export class BatchingRender2D extends WGLRender2D {
   readonly __indexBuffer3D: WIndexBuffer3D;
   private readonly __vertexSize: int;
   private readonly __vertexData: Float32Array;
-  /** Beginnings of the vertex data in steps of `VIEW_QUADS`, each made when first needed. */
-  private readonly __vertexViews: Float32Array[] = [];
+  /** Parts of the vertex data in steps of `VIEW_QUADS`, by where they begin and how long they are, each made when needed. */
+  private readonly __vertexViews: Float32Array[][] = [];
 
   /** The buffer whose layout is bound. */
   private __boundBuffer: WVertexBuffer3D | null = null;
 
-  /** Quads in the open batch. */
+  /** Where the open batch begins in the vertex data, and how many quads it holds. */
+  private __batchStart: int = 0;
   private __batchQuads: int = 0;
   private __batchAtlas: DynamicAtlasFloatScheme | null = null;
   private __batchDestBitmapData: BitmapData | null = null;
@@ -60,6 +63,11 @@ export class BatchingRender2D extends WGLRender2D {
   /** The batch holds smoothed and unsmoothed images. */
   private __batchSmoothingMix: boolean = false;
   private __batchColors: int = 0;
+
+  /** Grows whenever something comes between images, so that they are no run. */
+  private __breaks: int = 0;
+  /** The movie's frame in which every image was last drawn, be it kept or not: the atlas forgets what is not drawn. */
+  private __refreshedIn: int = 0;
 
   constructor(ctx: WebGLContext2D, gpu: WContext3D, version: RenderVersion) {
     super(ctx, gpu, version);
@@ -74,16 +82,21 @@ export class BatchingRender2D extends WGLRender2D {
     for (let quad = 0; quad < MAX_QUADS; quad++)
       [0, 2, 1, 0, 3, 2].forEach((corner, i) => (indexes[6 * quad + i] = 4 * quad + corner));
     this.__vertexBuffer3D = gpu.createVertexBuffer(4 * MAX_QUADS, size, WContext3DBufferUsage.DYNAMIC_DRAW);
-    this.__vertexBuffer3D.uploadFromTypedArray(this.__firstQuads(0));
+    this.__vertexBuffer3D.uploadFromTypedArray(this.__batchData());
     this.__indexBuffer3D = gpu.createIndexBuffer(indexes.length, WContext3DBufferUsage.STATIC_DRAW);
     this.__indexBuffer3D.uploadFromTypedArray(indexes);
   }
 
-  /** The vertex data up to the last of so many quads after the first one, or a little further. */
-  private __firstQuads(count: int): Float32Array {
+  /** The vertex data of the open batch, after the unit square, and a little more. */
+  private __batchData(): Float32Array {
     // Integers all the way: this runs in every frame.
-    const steps = (count + VIEW_QUADS) >> 6;
-    return (this.__vertexViews[steps] ??= this.__vertexData.subarray(0, 4 * VIEW_QUADS * steps * this.__vertexSize));
+    const first = this.__batchStart >> 6;
+    const steps = (this.__batchQuads + VIEW_QUADS) >> 6;
+    const size = 4 * VIEW_QUADS * this.__vertexSize;
+    return ((this.__vertexViews[first] ??= [])[steps] ??= this.__vertexData.subarray(
+      first * size,
+      (first + steps) * size,
+    ));
   }
 
   protected override __setVertexBuffer(buffer: WVertexBuffer3D): void {
@@ -128,30 +141,7 @@ export class BatchingRender2D extends WGLRender2D {
 
     takePart(bitmap, region);
     if (ctx.__hasClip) ctx.__settleClip(part.width, part.height);
-    const blendMode = this.__gpuBlendMode();
-    const clip = ctx.__clipRect;
-    const batchClip = this.__batchClipRect;
-    if (
-      this.__batchQuads === MAX_QUADS - 1 ||
-      atlas !== this.__batchAtlas ||
-      target !== this.__batchDestBitmapData ||
-      blendMode !== this.__batchBlendMode ||
-      clip.x !== batchClip.x ||
-      clip.y !== batchClip.y ||
-      clip.width !== batchClip.width ||
-      clip.height !== batchClip.height
-    ) {
-      this.drawBatch();
-      this.__batchAtlas = atlas;
-      this.__batchDestBitmapData = target;
-      this.__batchBlendMode = blendMode;
-      batchClip.__copyFrom(clip);
-    }
-    if (smoothing !== this.__batchSmoothing) {
-      if (!this.__version.mixesSmoothing) this.drawBatch();
-      else if (this.__batchQuads > 0) this.__batchSmoothingMix = true;
-      this.__batchSmoothing = smoothing;
-    }
+    this.__joinBatch(atlas, target, this.__gpuBlendMode(), smoothing);
 
     placeQuad(ctx.__matrix, part.width, part.height, pixelSnapping, smoothing);
     toClipSpace(
@@ -160,6 +150,40 @@ export class BatchingRender2D extends WGLRender2D {
     );
     placeUV(ctx.__uv0Matrix, entry._posX + BORDER, entry._posY + BORDER, atlas._wh, atlas._wh);
     this.__addQuad(ctx.__colorTransform, smoothing);
+  }
+
+  /** Draws the open batch if an image can't go with it. */
+  private __joinBatch(
+    atlas: DynamicAtlasFloatScheme,
+    target: BitmapData | null,
+    blendMode: int,
+    smoothing: boolean,
+  ): void {
+    const clip = this.__ctx.__clipRect;
+    const batchClip = this.__batchClipRect;
+    if (
+      this.__batchStart + this.__batchQuads === MAX_QUADS - 1 ||
+      atlas !== this.__batchAtlas ||
+      target !== this.__batchDestBitmapData ||
+      blendMode !== this.__batchBlendMode ||
+      clip.x !== batchClip.x ||
+      clip.y !== batchClip.y ||
+      clip.width !== batchClip.width ||
+      clip.height !== batchClip.height
+    ) {
+      if (this.__batchQuads > 0) this.drawBatch();
+      this.__batchAtlas = atlas;
+      this.__batchDestBitmapData = target;
+      this.__batchBlendMode = blendMode;
+      batchClip.__copyFrom(clip);
+    }
+    if (smoothing !== this.__batchSmoothing) {
+      if (this.__batchQuads > 0) {
+        if (this.__version.mixesSmoothing) this.__batchSmoothingMix = true;
+        else this.drawBatch();
+      }
+      this.__batchSmoothing = smoothing;
+    }
   }
 
   /** Adds an image to the batch: `quad` and `uv`, coloured. */
@@ -180,7 +204,7 @@ export class BatchingRender2D extends WGLRender2D {
 
     const vertexes = this.__vertexData;
     const size = this.__vertexSize;
-    let i = 4 * ++this.__batchQuads * size;
+    let i = 4 * (this.__batchStart + ++this.__batchQuads) * size;
     for (let corner = 0; corner < 4; corner++, i += size) {
       const right = corner === 1 || corner === 2 ? 1 : 0;
       const down = corner >> 1;
@@ -212,14 +236,15 @@ export class BatchingRender2D extends WGLRender2D {
   }
 
   override drawBatch(): void {
+    this.__breaks++;
     const quads = this.__batchQuads;
     if (quads === 0) return;
     const state = this.__state;
     const colors = this.__batchColors;
     const isMixed = this.__batchSmoothingMix;
+    const vertexes = this.__batchData();
     // Closed first: binding the target may draw.
-    this.__batchQuads = this.__batchColors = 0;
-    this.__batchSmoothingMix = false;
+    this.__beginBatch(this.__batchStart + ((quads + VIEW_QUADS) & -VIEW_QUADS));
     const target = this.__batchDestBitmapData;
     // A target that was disposed or filled anew meanwhile has no use for images of before.
     if (target && (target._dirtyTexture || !target._texture)) return;
@@ -237,8 +262,81 @@ export class BatchingRender2D extends WGLRender2D {
     state.setClip(this.__batchClipRect);
     state.setTexture(0, texture, !isMixed && this.__batchSmoothing);
     if (isMixed) state.setTexture(1, texture, true);
-    this.__vertexBuffer3D.uploadFromTypedArray(this.__firstQuads(quads));
+    this.__vertexBuffer3D.uploadFromTypedArray(vertexes);
     this.__setVertexBuffer(this.__vertexBuffer3D);
     this.__wctx3D.drawTriangles(this.__indexBuffer3D, FIRST_INDEX, 2 * quads);
+  }
+
+  /** Batches lie one behind the other, since the next frame may want their images again. */
+  private __beginBatch(start: int): void {
+    if (start === MAX_QUADS) this.__screenFrame++;
+    this.__batchStart = start % MAX_QUADS;
+    this.__batchQuads = this.__batchColors = 0;
+    this.__batchSmoothingMix = false;
+    // Each begins with the unit square.
+    const size = 4 * this.__vertexSize;
+    if (this.__batchStart > 0) this.__vertexData.copyWithin(this.__batchStart * size, 0, size);
+  }
+
+  // Runs of images. Most of a scene stands still in most frames, and its vertices are where they were.
+
+  override beginScreen(): void {
+    this.drawBatch();
+    this.__beginBatch(0);
+    this.__screenFrame++;
+    if (frame.number - this.__refreshedIn < frame.rate) return;
+    this.__refreshedIn = frame.number;
+    this.__screenFrame++;
+  }
+
+  /** Whether images are drawn as they are, so that a run says all about them. */
+  private __isPlain(): boolean {
+    const { __ctx: ctx } = this;
+    const colors = ctx.__colorTransform;
+    return (
+      ctx.__blendMode === 1 &&
+      !ctx.__hasClip &&
+      !colors.__getIsMultiplier() &&
+      !colors.__getIsOffset() &&
+      this.__batchEnabled &&
+      !this.__renderDebug
+    );
+  }
+
+  /** Draws the run's images as they were drawn in the last frame. False if they must be drawn anew. */
+  keepImages(run: ImageRun, animated: boolean): boolean {
+    const { __renderToBitmapData: target } = this.__ctx;
+    if (run.frame !== this.__screenFrame - 1 || run.animated !== animated || run.target !== target) return false;
+    if (!this.__isPlain()) return false;
+    if (run.count > 0) {
+      this.__joinBatch(this.__atlases[0]!, target, 1, run.smoothing);
+      if (run.start !== this.__batchStart + this.__batchQuads) return false;
+      this.__batchQuads += run.count;
+      this.__batchColors |= run.colors;
+      this.__batchSmoothingMix ||= run.smoothingMix;
+      this.__drawImageCount += run.count;
+    }
+    run.frame = this.__screenFrame;
+    return true;
+  }
+
+  /** Begins a run. Answers what `endImages` wants to know. */
+  beginImages(run: ImageRun, animated: boolean): int {
+    run.start = this.__batchStart + this.__batchQuads;
+    run.target = this.__ctx.__renderToBitmapData;
+    run.animated = animated;
+    run.frame = -1;
+    return this.__isPlain() ? this.__breaks : -1;
+  }
+
+  endImages(run: ImageRun, breaks: int): void {
+    if (breaks !== this.__breaks) return;
+    run.count = this.__batchStart + this.__batchQuads - run.start;
+    // A batch that was empty takes on what its first image asks for.
+    if (run.count > 0 && (this.__batchBlendMode !== 1 || this.__batchClipRect.width > 0)) return;
+    run.frame = this.__screenFrame;
+    run.colors = this.__batchColors;
+    run.smoothing = this.__batchSmoothing;
+    run.smoothingMix = this.__batchSmoothingMix;
   }
 }

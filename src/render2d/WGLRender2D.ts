@@ -17,6 +17,7 @@ import { debugFlags } from './debugFlags';
 import { DynamicAtlasFloatScheme } from './DynamicAtlasFloatScheme';
 import { frame } from './frame';
 import { GPUState } from './GPUState';
+import type { ImageRun } from './ImageRun';
 import { limited, part, placeQuad, placeUV, quad, takePart, toClipSpace, uv } from './quad';
 import { hidesImage, steerDebugView } from './renderDebugView';
 import type { WebGLContext2D } from './WebGLContext2D';
@@ -97,6 +98,9 @@ export abstract class WGLRender2D {
   private readonly __halfTexel = new Float32Array(2);
   private readonly __colorMultiplier = new Float32Array(4);
   private readonly __colorOffset = new Float32Array(4);
+
+  /** Numbers the screen's pictures. It leaves one out when nothing of the last one can be used again. */
+  protected __screenFrame: int = 0;
 
   private __filters: object | null = null;
 
@@ -251,6 +255,8 @@ export abstract class WGLRender2D {
     bitmap._listenerDispose = this.__onBitmapDispose;
     entry._undel = undeletable;
     const enabled = this.__pauseBatches();
+    // The place may have been that of an image which is on show.
+    this.__screenFrame++;
     const { __ctx: ctx } = this;
     ctx.saveAndReset().setRenderToBitmapData(atlas!._sysBitmapData).blendMode(BlendMode.DISABLED);
     ctx.translate(entry._posX, entry._posY);
@@ -289,6 +295,12 @@ export abstract class WGLRender2D {
 
   /** Draws what waits in the batch. */
   abstract drawBatch(): void;
+
+  /** The images that follow make up the screen's next picture. */
+  abstract beginScreen(): void;
+  abstract keepImages(run: ImageRun, animated: boolean): boolean;
+  abstract beginImages(run: ImageRun, animated: boolean): int;
+  abstract endImages(run: ImageRun, breaks: int): void;
 
   /** Whether a program must blend the image, with a copy of what lies below it. */
   protected __needsDestination(useContextProgram: boolean): boolean {

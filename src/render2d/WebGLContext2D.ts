@@ -548,6 +548,7 @@ export class WebGLContext2D {
 
   /** Begins a frame. `needBackBuffer` when something in it blends with what lies below it. */
   enter(needBackBuffer: boolean): void {
+    this.__render2D.beginScreen();
     this.__needBackBuffer = needBackBuffer;
     this.setRenderToBitmapData(needBackBuffer ? this.__backBufferBitmapData : null);
   }
@@ -556,7 +557,8 @@ export class WebGLContext2D {
   present(): void {
     if (this.__needBackBuffer) {
       this.saveAndReset().blendMode(16).drawImage(this.__backBufferBitmapData!, false, false);
-      this.restore().enter(false);
+      this.restore().setRenderToBitmapData(null);
+      this.__needBackBuffer = false;
     }
     this.__render2D.present();
     this.__dirty = false;

@@ -28,6 +28,7 @@ export class NullContext {
   readonly maxTextureWidth = 4096;
   readonly maxTextureHeight = 4096;
   readonly matrix = new Matrix();
+  readonly __render2D = { keepImages: () => false, beginImages: () => 0, endImages() {} };
   isRecording = true;
   images = 0;
   drawn: { bitmap: BitmapData; x: number; y: number }[] = [];

@@ -1,0 +1,16 @@
+import type { BitmapData } from './BitmapData';
+
+/** Images that were drawn one after the other in one batch. */
+export class ImageRun {
+  /** The frame of the screen in which they were drawn or kept last; -1 once anything about them has changed. */
+  frame: int = -1;
+  /** The number of quads before them. */
+  start: int = 0;
+  count: int = 0;
+  target: BitmapData | null = null;
+  animated: boolean = false;
+  // What they and those before them asked of the batch.
+  colors: int = 0;
+  smoothing: boolean = false;
+  smoothingMix: boolean = false;
+}
