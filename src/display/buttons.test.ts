@@ -67,6 +67,8 @@ test('only the current state is drawn, where the button is', () => {
   expect(drawn()).toEqual(['12 at 51']);
   button.__internal.__currentState!.x = 5;
   expect(drawn()).toEqual(['12 at 55']);
+  // It comes to rest.
+  page.frame();
   expect([button.width, page.frame()]).toEqual([12, false]);
 });
 

@@ -7,6 +7,7 @@ import {
   DIRTY_CACHE,
   DIRTY_CONTENT,
   DIRTY_MATRIX_ANIM,
+  DIRTY_REDRAW,
   DRAWABLE_BACK_BUFFER,
   DRAWABLE_CONTENT,
   DRAWABLE_PREDRAWN,
@@ -88,8 +89,11 @@ export function predrawChild(
  */
 function countAnimation(host: DisplayObjectInternal, child: DisplayObjectInternal): void {
   if (child._dirty & DIRTY_MATRIX_ANIM && child.__matrixAnim < 3) child.__matrixAnim += child.__matrixAnim < 2 ? 2 : 1;
-  if (child.__matrixAnim > 0 && --child.__matrixAnim > host.__matrixAnimChildren)
-    host.__matrixAnimChildren = child.__matrixAnim;
+  if (child.__matrixAnim > 0) {
+    // One that comes to rest is no longer smoothed.
+    if (--child.__matrixAnim === 1) child._dirty |= DIRTY_REDRAW;
+    if (child.__matrixAnim > host.__matrixAnimChildren) host.__matrixAnimChildren = child.__matrixAnim;
+  }
   if (child.__matrixAnimChildren > 0 && --child.__matrixAnimChildren > host.__matrixAnimChildren)
     host.__matrixAnimChildren = child.__matrixAnimChildren;
 }

@@ -23,7 +23,7 @@ import { box } from './testing/tree';
  * without remembering anything.
  */
 
-const { stage, canvas, frame } = openStage();
+const { stage, canvas, parent, frame } = openStage();
 beforeEach(() => stage.removeChildren());
 
 const rest = (): void => [1, 2, 3].forEach(frame);
@@ -83,6 +83,20 @@ function makeSymbol(sprite: Sprite): Sprite {
   settle(sprite.__internal);
   Object.assign(sprite.__internal, { __swfUID: MOVIE, __swfTagUID: ++symbols });
   return sprite;
+}
+
+/** What moves is smoothed, and no longer once it stands still. */
+function comeToRest(cacheAsBitmap: boolean): () => void {
+  const drawing = new Shape();
+  drawing.graphics.beginFill(0x0000ff);
+  drawing.graphics.drawCircle(40, 40, 30);
+  stage.addChild(Object.assign(box(new Sprite(), box(new Sprite(), box(new Sprite(), drawing))), { cacheAsBitmap }));
+  return () => {
+    for (let i = 0; i < 4; i++) {
+      drawing.x += 4.4;
+      frame();
+    }
+  };
 }
 
 /** Each builds a scene and answers the edit. */
@@ -187,6 +201,15 @@ const cases: Record<string, () => () => void> = {
         frame();
         stage.removeChild(passing);
       }
+    };
+  },
+  'a drawing comes to rest between two pixels': () => comeToRest(false),
+  'a drawing comes to rest between two pixels, deep in a cached sprite': () => comeToRest(true),
+  'the page changes its size': () => {
+    box(stage, box(new Sprite(), square(), square(50, 0, 0x00ff00)));
+    return () => {
+      parent.style.width = '200px';
+      stage.__layout.place(parent, 300);
     };
   },
   'a cached picture multiplies what lies below it': () => {
