@@ -101,3 +101,19 @@ test('sounds load from addresses', async () => {
   const missing = new Sound(new URLRequest(url));
   expect(await happens(missing, 'complete', 'ioError', 'securityError')).toBe('securityError');
 });
+
+test('a load that another one replaces is not heard of again, even when all of it is there', async () => {
+  const [first, second] = [4, 8].map(frames => new URLRequest(URL.createObjectURL(new Blob([silentMP3(frames)]))));
+  const onProgress = vi.fn();
+  const sound = new Sound();
+  sound.addEventListener('progress', onProgress);
+  sound.load(first!);
+  await happens(sound, 'complete');
+  const last = onProgress.mock.calls.length;
+  onProgress.mockReset().mockImplementation(() => {
+    if (onProgress.mock.calls.length === last) sound.load(second!);
+  });
+  sound.load(first!);
+  await happens(sound, 'complete');
+  expect(sound.length).toBe(2 * short.length);
+});

@@ -173,6 +173,8 @@ export class Sound extends EventDispatcher {
 
   /** Nothing more is heard of a load. */
   close(): void {
+    // What has arrived already may still be on its way to the listeners.
+    this._loader?.removeEventListeners();
     this._loader?.close();
     this._loader = this._request = null;
     this._bytesLoaded = this._bytesTotal = 0;
