@@ -47,6 +47,19 @@ test('what is too short to wait for the first touch ends in its time, and the mu
   expect(music.position).toBe(0);
 });
 
+test('a tap is heard although the phone takes its time to open the speaker', async () => {
+  const { currentTime } = graph;
+  vi.spyOn(graph, 'resume').mockImplementation(async () => {
+    await new Promise(opened => setTimeout(opened, 3 * short.length));
+    return AudioContext.prototype.resume.call(graph);
+  });
+  const isSilent = new Promise(resolve => graph.addEventListener('statechange', resolve, { once: true }));
+  await Promise.all([graph.suspend(), isSilent]);
+  window.dispatchEvent(new Event('touchstart'));
+  await ends(short.play());
+  expect(graph.currentTime - currentTime).toBeGreaterThan(short.length / 1000);
+});
+
 test('plays end after their loops, or when they are stopped, and leave their nodes to the next', async () => {
   const makeGain = vi.spyOn(graph, 'createGain');
   const startSource = vi.spyOn(AudioBufferSourceNode.prototype, 'start');

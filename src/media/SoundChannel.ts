@@ -5,7 +5,7 @@ import { Error } from '../kernel/errors';
 import { sends } from '../kernel/metaTags';
 import { scheduler } from '../kernel/scheduler';
 import { strict } from '../kernel/types';
-import { getGraph, isSuspended } from './audioGraph';
+import { getGraph, getWakeTime, isSuspended } from './audioGraph';
 import { SoundMixer } from './SoundMixer';
 import { SoundTransform } from './SoundTransform';
 import { WebAudioNodes } from './WebAudioNodes';
@@ -93,7 +93,8 @@ export class SoundChannel extends EventDispatcher {
     if (!isSuspended()) return;
     const rest = buffer.duration - offset;
     const duration = this._duration < 0 ? rest : Math.min(this._duration, rest);
-    this._silentEnd = scheduler.setTimeout(() => this.__onSilentEnd(), 1000 * duration);
+    // The sound of the touch itself waits until the speaker is open.
+    this._silentEnd = scheduler.setTimeout(() => this.__onSilentEnd(), 1000 * duration + getWakeTime());
   }
 
   /** @internal */

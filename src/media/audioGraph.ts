@@ -17,7 +17,11 @@ export const DecoderLevel = {
 /** After these the browser lets a page make itself heard; the last one ends a phone call. */
 const occasions = ['touchstart', 'touchend', 'click', 'keydown', 'visibilitychange'];
 
+/** Cheap phones take a good part of this to open their speaker after a touch. */
+const WAKE_MS = 1000;
+
 let graph: AudioContext | null | undefined;
+let lastOccasion = -Infinity;
 let level: int = DecoderLevel.NONE;
 
 /** The page's audio, opened when it is first needed; null where there is none. */
@@ -32,6 +36,9 @@ export const getSampleRate = (): number => getGraph()?.sampleRate || 44100;
 /** Whether the browser keeps the page silent: until its first gesture, and on phones also during a call. */
 export const isSuspended = (): boolean => typeof graph?.state === 'string' && graph.state !== 'running';
 
+/** How many milliseconds longer a suspended page may take to make itself heard, after a touch. */
+export const getWakeTime = (): number => Math.max(lastOccasion + WAKE_MS - performance.now(), 0);
+
 function open(): AudioContext | null {
   const Graph =
     globalThis.AudioContext ?? (globalThis as { webkitAudioContext?: typeof AudioContext }).webkitAudioContext;
@@ -44,6 +51,8 @@ function open(): AudioContext | null {
     // Browsers limit how many graphs there are.
     return null;
   }
+  // It may well be opened for the sound of the first touch.
+  lastOccasion = performance.now();
   graph.onstatechange = awaitGesture;
   awaitGesture();
   const { iOS, macOS, browser } = Capabilities.CONSTS;
@@ -62,8 +71,10 @@ function awaitGesture(): void {
 }
 
 function resume(): void {
+  if (document.hidden) return;
+  lastOccasion = performance.now();
   // Refused, it is asked again at the next occasion.
-  if (!document.hidden) graph?.resume?.()?.catch(() => {});
+  graph?.resume?.()?.catch(() => {});
 }
 
 /** Takes the data's memory away. Safari 13 answers only through the callbacks, other browsers also through a promise. */
