@@ -1,6 +1,6 @@
 import { Rectangle } from '../core/geom/Rectangle';
 import { as3 } from '../kernel/class';
-import { strict } from '../kernel/types';
+import { as, strict } from '../kernel/types';
 import { BitmapData } from '../render2d/BitmapData';
 import { BitmapInternal } from './BitmapInternal';
 import { DIRTY_CONTENT, DIRTY_REDRAW } from './bits';
@@ -33,7 +33,7 @@ export class Bitmap extends DisplayObject {
     super();
     // One that comes back to the timeline is constructed again, and has its picture.
     if (bitmapData) this._bitmapData = strict(bitmapData, BitmapData);
-    this._pixelSnapping = String(pixelSnapping);
+    this.pixelSnapping = pixelSnapping;
     this._smoothing = !!smoothing;
     this.__setDirty(DIRTY_CONTENT);
   }
@@ -81,15 +81,16 @@ export class Bitmap extends DisplayObject {
     return this._smoothing;
   }
   set smoothing(value: boolean) {
+    // The object's own cache holds the picture as it was.
+    this.__setDirty(!!value === this._smoothing ? DIRTY_REDRAW : DIRTY_CONTENT);
     this._smoothing = !!value;
-    this.__setDirty(DIRTY_REDRAW);
   }
 
   get pixelSnapping(): string {
     return this._pixelSnapping;
   }
   set pixelSnapping(value: string) {
-    this._pixelSnapping = String(value);
+    this._pixelSnapping = as(value, String) ?? PixelSnapping.AUTO;
   }
 
   /** A bitmap that came with a movie goes with it. */

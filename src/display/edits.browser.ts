@@ -3,6 +3,7 @@ import { ColorTransform } from '../core/geom/ColorTransform';
 import { Point } from '../core/geom/Point';
 import { Rectangle } from '../core/geom/Rectangle';
 import { Random } from '../core/utils/Random';
+import { Event } from '../events/Event';
 import { movies } from '../kernel/movies';
 import { BitmapData } from '../render2d/BitmapData';
 import { pixelsOf } from '../testing/picture';
@@ -52,6 +53,12 @@ function countWrong(others: DisplayObject[] = []): int {
   for (let i = 0; i < seen.length; i += 4)
     if ([0, 1, 2].some(channel => Math.abs(seen[i + channel]! - right[i + channel]!) > 8)) count++;
   return count;
+}
+
+/** At once, not only when the page has kept still. */
+function resize(width: number, height: number): void {
+  Object.assign(parent.style, { width: `${width}px`, height: `${height}px` });
+  stage.__layout.place(parent, 300);
 }
 
 const place = <T extends DisplayObject>(object: T, x: number, y: number): T => Object.assign(object, { x, y });
@@ -205,11 +212,33 @@ const cases: Record<string, () => () => void> = {
   },
   'a drawing comes to rest between two pixels': () => comeToRest(false),
   'a drawing comes to rest between two pixels, deep in a cached sprite': () => comeToRest(true),
+  'a cached picture is smoothed': () => {
+    const picture = Object.assign(square(0, 0, 0, 8), { scaleX: 8, scaleY: 8, cacheAsBitmap: true });
+    picture.bitmapData!.fillRect(new Rectangle(0, 0, 4, 4), 0xffff0000);
+    stage.addChild(picture);
+    return () => (picture.smoothing = true);
+  },
   'the page changes its size': () => {
     box(stage, box(new Sprite(), square(), square(50, 0, 0x00ff00)));
+    return () => resize(200, 300);
+  },
+  'more pictures than one buffer holds': () => {
+    const { bitmapData } = square(0, 0, 0x00ff00, 2);
+    const groups = Array.from({ length: 180 }, (_, i) =>
+      box(
+        place(new Sprite(), 2 * i, 0),
+        ...Array.from({ length: 100 }, (_, j) => place(new Bitmap(bitmapData), 0, 2 * j)),
+      ),
+    );
+    box(stage, ...groups);
     return () => {
-      parent.style.width = '200px';
-      stage.__layout.place(parent, 300);
+      groups[90]!.y = 40;
+      frame();
+      stage.addChildAt(groups[170]!, 2);
+      frame();
+      groups[10]!.removeChildren(20);
+      frame();
+      stage.swapChildrenAt(3, 175);
     };
   },
   'a cached picture multiplies what lies below it': () => {
@@ -275,6 +304,20 @@ const edits: Record<string, (object: DisplayObject, others: DisplayObject[]) => 
   clear: object => (object instanceof Shape || object instanceof Sprite) && object.graphics.clear(),
   symbol: object => object instanceof Sprite && makeSymbol(object),
   state: object => object instanceof SimpleButton && object.__setCurrentState(pick(object.upState, object.overState)),
+  slide(object) {
+    for (let i = below(4); i >= 0; i--) {
+      object.x += 8;
+      frame();
+    }
+  },
+  replace(object) {
+    if (!(object instanceof Bitmap)) return;
+    object.bitmapData!.dispose();
+    object.bitmapData = new BitmapData(64, 48, true, 0x80000000 + color());
+  },
+  smoothing: object => object instanceof Bitmap && (object.smoothing = pick(true, false)),
+  resize: () => resize(pick(200, 400), pick(150, 300, 310)),
+  quality: () => (stage.quality = pick('low', 'high')),
   // These should change nothing.
   photograph: object => new BitmapData(64, 64).draw(object),
   touch: object => [
@@ -287,6 +330,7 @@ interface Step {
   edit: string;
   seed: int;
   frames: int;
+  isInFrame: boolean;
   isChecked: boolean;
 }
 
@@ -294,10 +338,19 @@ interface Step {
 function run(seed: int, steps: Step[]): int {
   Random.seed(seed);
   stage.removeChildren();
+  stage.quality = 'high';
+  resize(400, 300);
   const objects = makeObjects();
   for (const step of steps) {
     Random.seed(step.seed);
-    edits[step.edit]!(pick(...objects), objects);
+    const edit = (): unknown => edits[step.edit]!(pick(...objects), objects);
+    // As the game does it.
+    if (step.isInFrame)
+      stage.addEventListener(Event.ENTER_FRAME, function once() {
+        stage.removeEventListener(Event.ENTER_FRAME, once);
+        edit();
+      });
+    else edit();
     for (let i = 0; i < step.frames; i++) frame();
     const count = step.isChecked ? countWrong(objects) : 0;
     if (count) return count;
@@ -327,6 +380,7 @@ test('random edits', () => {
       edit: pick('add', ...kinds),
       seed: 1 + below(30000),
       frames: 1 + below(3),
+      isInFrame: below(2) === 0,
       isChecked: below(3) === 0,
     }));
     if (run(seed, steps)) expect(shorten(seed, steps), `seed ${seed}`).toEqual([]);

@@ -22,15 +22,15 @@ afterEach(() => {
 });
 
 /** In how many frames after its last use a cache is freed. */
-function lifetime(sprite: Sprite): int {
+function lifetime(object: DisplayObject): int {
   frame.rate = 21;
-  const cache = (sprite.__internal._cache = new SystemBitmapData(SystemBitmapData.DISPLAY, 4, 4));
-  DisplayObject.__addCachedObject(sprite);
+  const cache = (object.__internal._cache = new SystemBitmapData(SystemBitmapData.DISPLAY, 4, 4));
+  DisplayObject.__addCachedObject(object);
   cache._usedInFrame = frame.number;
   for (let age = 1; ; age++) {
     frame.number++;
     clearUnused();
-    if (!sprite.__internal._cache) return age;
+    if (!object.__internal._cache) return age;
   }
 }
 
@@ -141,12 +141,15 @@ test('a morph shape shows one state at a time', () => {
     [0, a],
     [0.5, b],
   ]);
+  morph.__concatTotalFrames(60);
   morph.__setRatio(0);
   expect([a.stage, a.__internal.__renderParent]).toEqual([page.stage, morph]);
   morph.__setRatio(0.5);
   morph.__setRatio(0.7);
   expect(morph.__internal.__currentRatio).toBe(0.5);
   expect([a.stage, a.__internal.__renderParent, b.stage]).toEqual([null, null, page.stage]);
+  // When the animation comes round again, what was drawn for the ratio is still there.
+  expect(lifetime(a)).toBeGreaterThan(60);
   page.stage.removeChild(morph);
   expect(b.stage).toBeNull();
 });

@@ -39,6 +39,7 @@ export const showsState = <Base extends new (...values: any[]) => DisplayObjectI
         state.__setRenderParent(host);
         state.__internal.__setStageParent(host);
         state.__broadcastSetStage(this._stage, true, true);
+        state.__concatTotalFrames(this._concatenatedTotalFrames);
       }
       this.__currentState = state;
       return former;
