@@ -47,6 +47,11 @@ export class StageLayout {
   align = '';
   quality: string = StageQuality.HIGH;
 
+  /** The parent's size in pixels of the page, as the browser rounds it and as it is. */
+  private roundWidth: int = 0;
+  private roundHeight: int = 0;
+  private exactWidth = 0;
+  private exactHeight = 0;
   /** The area that the parent offers, its sides exchanged while the layout is turned. */
   private pageWidth = 0;
   private pageHeight = 0;
@@ -156,9 +161,17 @@ export class StageLayout {
     }
     // A parent that is not displayed has no size. The stage keeps its own until it is back.
     if (width === 0 || height === 0) return;
+    if (width !== this.roundWidth || height !== this.roundHeight) {
+      // The screens of many phones are no whole number of such pixels wide. A canvas for the rounded size would be stretched.
+      const exact = parent.getBoundingClientRect();
+      this.exactWidth = Math.abs(exact.width - width) < 1 ? exact.width : width;
+      this.exactHeight = Math.abs(exact.height - height) < 1 ? exact.height : height;
+      this.roundWidth = width;
+      this.roundHeight = height;
+    }
     const isTurned = this.orientation.isWrong;
-    const pageWidth = (isTurned ? height : width) * this.lastRatio;
-    const pageHeight = (isTurned ? width : height) * this.lastRatio;
+    const pageWidth = (isTurned ? this.exactHeight : this.exactWidth) * this.lastRatio;
+    const pageHeight = (isTurned ? this.exactWidth : this.exactHeight) * this.lastRatio;
     if (pageWidth === this.pageWidth && pageHeight === this.pageHeight) return;
     this.pageWidth = pageWidth;
     this.pageHeight = pageHeight;

@@ -66,6 +66,14 @@ test('a stage that is not scaled gets the room there is, in the pixels of the de
   expect(() => (stage.scaleMode = 'fit')).toThrow('Parameter scaleMode must be one of the accepted values.');
 });
 
+test('a phone whose screen is no whole number of page pixels wide gets a canvas pixel for each of its own', () => {
+  vi.spyOn(Capabilities, '__getPixelAspectRatio').mockReturnValue(2.625);
+  resize(1080 / 2.625, 2106 / 2.625);
+  const { width, height } = canvas.getBoundingClientRect();
+  expect([canvas.width, canvas.height]).toEqual([1080, 2106]);
+  expect([width * 2.625, height * 2.625]).toEqual([expect.closeTo(1080, 1), expect.closeTo(2106, 1)]);
+});
+
 test('a parent that is not displayed changes nothing', () => {
   parent.style.display = 'none';
   resize(0, 0);
