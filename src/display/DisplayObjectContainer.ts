@@ -179,7 +179,9 @@ export class DisplayObjectContainer extends InteractiveObject {
     internal.__setDirty(DIRTY_CONTENT);
     own.__setDirty(DIRTY_TRANSFORM);
     child.__broadcastSetParent(this, suppress);
-    if (this.__has(own) && own._stage !== internal._stage)
+    // What stood in a button's state is on the stage already, but has never heard of it.
+    const isUnaware = own._stage !== null && !own.__stageNotified;
+    if (this.__has(own) && (own._stage !== internal._stage || isUnaware))
       child.__broadcastSetStage(internal._stage, internal.__stageInternal, suppress);
     if (attachMask && this.__has(own)) this.__attachToMaskingLayer(_children.indexOf(own), child);
     return child;

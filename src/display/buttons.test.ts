@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { Event } from '../events/Event';
 import { MouseEvent } from '../events/MouseEvent';
 import { current } from '../kernel/current';
 import type { DisplayObject } from './DisplayObject';
@@ -70,6 +71,17 @@ test('only the current state is drawn, where the button is', () => {
   // It comes to rest.
   page.frame();
   expect([button.width, page.frame()]).toEqual([12, false]);
+});
+
+test('an object that leaves a state for the stage hears that it is there', () => {
+  const icon = new Sprite();
+  const heard: string[] = [];
+  for (const type of [Event.ADDED_TO_STAGE, Event.REMOVED_FROM_STAGE])
+    icon.addEventListener(type, () => heard.push(type));
+  page.stage.addChild(new SimpleButton(box(new Sprite(), icon)));
+  page.stage.addChild(icon);
+  page.stage.removeChild(icon);
+  expect(heard).toEqual([Event.ADDED_TO_STAGE, Event.REMOVED_FROM_STAGE]);
 });
 
 test('a press on a button without a down state can be released before the next frame', () => {
