@@ -43,6 +43,8 @@ export default defineConfig(({ mode }) => {
             include: files[kind].browser,
             exclude: kind === 'test' ? ['src/**/*.bench.browser.ts'] : [],
             ...long,
+            // Side by side they would disturb what they measure.
+            sequence: { groupOrder: kind === 'bench' ? 1 : 0 },
             browser: {
               enabled: true,
               headless: true,

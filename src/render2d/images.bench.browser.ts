@@ -118,7 +118,8 @@ test.each([2, 1] as const)('images on WebGL %i', async version => {
     frame();
     const [time, yardstick] = scriptTimes(frame, finish, bareLoop(count), Math.ceil(12000 / count));
     const calls = ctx.__render2D.__drawBatchCount + ctx.__render2D.__drawSingleCount;
-    const bytes = await allocatedBytes(frame);
+    // Frames allocate while the engine compiles them anew, which may fall into one of the two.
+    const bytes = Math.min(await allocatedBytes(frame), await allocatedBytes(frame));
     lines.push(
       [count, time.toFixed(2), (time / yardstick).toFixed(1), calls, Math.round(bytes)]
         .map(v => String(v).padStart(12))

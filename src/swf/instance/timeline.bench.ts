@@ -30,14 +30,15 @@ const flags: { remove(): void }[] = [];
 
 test(`${CLIPS} clips over ${FRAMES.toLocaleString('en')} frames`, () => {
   vi.spyOn(console, 'debug').mockImplementation(() => {});
-  const { pass } = play(crowd());
-  pass(200);
-  const frame = (): void => pass();
-  const early = measure(frame) / 1e6;
-  const bytes = allocated(frame, 4);
-  pass(FRAMES);
-  const late = measure(frame) / 1e6;
-  const bytesLate = allocated(frame, 4);
+  const figures = (frames: uint): [ms: number, bytes: number] => {
+    const { pass } = play(crowd());
+    pass(frames);
+    const frame = (): void => pass();
+    return [measure(frame) / 1e6, allocated(frame, 4)];
+  };
+  // One right after the other: machines are faster now and slower then.
+  const [late, bytesLate] = figures(FRAMES);
+  const [early, bytes] = figures(200);
   console.log(
     [
       `${CLIPS} clips with ${CLIPS * 4} parts`,
