@@ -2,9 +2,8 @@ import { Matrix } from '../core/geom/Matrix';
 import { Rectangle } from '../core/geom/Rectangle';
 import { as3 } from '../kernel/class';
 import type { BitmapData } from '../render2d/BitmapData';
-import { ImageRun } from '../render2d/ImageRun';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
-import { DIRTY_CACHE, DRAWABLE_CONTENT, DRAWABLE_GRAPHICS, DRAWABLE_PREDRAWN, DRAWN } from './bits';
+import { DRAWABLE_CONTENT, DRAWABLE_GRAPHICS, DRAWABLE_PREDRAWN, DRAWN } from './bits';
 import { caches } from './caches';
 import type { CacheDisplayObject } from './CacheDisplayObject';
 import { beginPass, clearChild, drawChild, isDrawn, isPredrawn, predrawChild, uniteVisibleBounds } from './childSteps';
@@ -27,8 +26,6 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   readonly _children: DisplayObjectInternal[] = [];
   _childrenLength: int = 0;
   _mouseChildren: boolean = true;
-  /** What was drawn of all this. */
-  private __run: ImageRun | null = null;
 
   // --- First pass ----------------------------------------------------------------------------------------------------
 
@@ -88,16 +85,6 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   }
 
   // --- Second pass ---------------------------------------------------------------------------------------------------
-
-  /** What stands still is drawn as in the last frame, as long as everything before it is, too. */
-  override __draw(ctx: WebGLContext2D, animated: boolean): void {
-    const { __render2D: renderer } = ctx;
-    const run = (this.__run ??= new ImageRun());
-    if (!(this._dirty & ~DIRTY_CACHE) && renderer.keepImages(run, animated)) return;
-    const breaks = renderer.beginImages(run, animated);
-    super.__draw(ctx, animated);
-    renderer.endImages(run, breaks);
-  }
 
   /** Children find their places themselves. */
   override __updateContext(ctx: WebGLContext2D): void {
@@ -275,7 +262,6 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
 
   override __setWorldTransformInvalid(): void {
     super.__setWorldTransformInvalid();
-    if (this.__run) this.__run.frame = -1;
     for (let i = 0; i < this._childrenLength; i++) {
       const child = this._children[i]!;
       if (!child._worldTransformInvalid) child.__setWorldTransformInvalid();

@@ -4,6 +4,7 @@ import { Rectangle } from '../core/geom/Rectangle';
 import { Transform } from '../core/geom/Transform';
 import { current } from '../kernel/current';
 import type { Graphics } from '../render2d/Graphics';
+import type { ImageRun } from '../render2d/ImageRun';
 import type { SystemBitmapData } from '../render2d/SystemBitmapData';
 import { BlendMode } from '../swf/data/BlendMode';
 import {
@@ -61,6 +62,8 @@ export abstract class PlacedObject {
   /** How lately the object's matrix has been animated, from 0 to 3, and the highest such number below it. */
   __matrixAnim: int = 0;
   __matrixAnimChildren: int = 0;
+  /** What was drawn of the object and all below it when it stood still. */
+  __run: ImageRun | null = null;
   /** When set, it is set on everything below too. */
   _worldTransformInvalid: int = 0;
   /** With all scroll rectangles: where things are drawn and hit. */
@@ -288,6 +291,7 @@ export abstract class PlacedObject {
   __setWorldTransformInvalid(): void {
     this._worldTransformInvalid = 1;
     this.__drawable = 0;
+    if (this.__run) this.__run.frame = -1;
     this.__wake();
   }
 

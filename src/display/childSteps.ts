@@ -1,6 +1,7 @@
 import type { Matrix } from '../core/geom/Matrix';
 import { Rectangle } from '../core/geom/Rectangle';
 import { frame, pixelChanges } from '../render2d/frame';
+import { ImageRun } from '../render2d/ImageRun';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
 import { BlendMode } from '../swf/data/BlendMode';
 import {
@@ -104,12 +105,23 @@ export function drawChild(child: DisplayObjectInternal, ctx: WebGLContext2D, ani
     child.__setDirty0();
     return;
   }
+  const { __render2D: renderer } = ctx;
+  const isResting = !(child._dirty & ~DIRTY_CACHE);
+  // What stands still is drawn as in the last frame, as long as everything before it is, too.
+  if (isResting && child.__run && renderer.keepImages(child.__run, animated)) return;
   // Most children change nothing in the context that the next one relies on.
   const isChanging = child.__isTinted || child._blendMode > BlendMode.LAYER || !child.__keepsContext;
   if (isChanging) ctx.save();
   child.__updateContext(ctx);
-  child.__draw(ctx, animated);
-  if (child._dirty & ~DIRTY_CACHE) child.__setDirty0();
+  if (isResting && !isChanging) {
+    const run = (child.__run ??= new ImageRun());
+    const breaks = renderer.beginImages(run, animated);
+    child.__draw(ctx, animated);
+    renderer.endImages(run, breaks);
+  } else {
+    child.__draw(ctx, animated);
+    if (!isResting) child.__setDirty0();
+  }
   if (isChanging) ctx.restore();
 }
 

@@ -14,8 +14,6 @@ import { makeStage } from './testing/tree';
  * as movies make them, where sprites that nothing has changed are drawn as one picture.
  */
 test.each(['code', 'movies'])('a whole frame of %s costs what moves', maker => {
-  const sources = Array.from({ length: 16 }, (_, i) => paint(16, 16, (x, y) => 0xff000000 | (i << 20) | (x << 8) | y));
-
   function scene(): { root: Sprite; objects: DisplayObject[]; pictures: DisplayObject[] } {
     const objects: DisplayObject[] = [];
     const pictures: DisplayObject[] = [];
@@ -41,7 +39,11 @@ test.each(['code', 'movies'])('a whole frame of %s costs what moves', maker => {
 
   const { stage } = makeStage();
   const { ctx, close } = openDrawing(2, 700, 470, { batchLevel: 3 });
+  // They belong to the context in which they are made.
+  const sources = Array.from({ length: 16 }, (_, i) => paint(16, 16, (x, y) => 0xff000000 | (i << 20) | (x << 8) | y));
   const root = stage.__internal;
+  const gl = ctx.context.__gl;
+  const pixel = new Uint8Array(4);
   let frames = 0;
   function frame(): void {
     const scope = DisplayObjectInternal.__setPublicScope(0);
@@ -66,17 +68,23 @@ test.each(['code', 'movies'])('a whole frame of %s costs what moves', maker => {
     stage.addChild(made.root);
     const moved = pick(made);
     frame();
-    const times = Array.from({ length: 30 }, (_, i) => {
+    expect(ctx.__render2D.__drawImageCount).toBeGreaterThanOrEqual(maker === 'code' ? 4800 : 400);
+    const times = Array.from({ length: 300 }, (_, i) => {
       const start = performance.now();
-      for (let n = 0; n < 10; n++) {
-        for (const object of moved) object.y += n & 1 ? 1 : -1;
-        frame();
-      }
+      for (const object of moved) object.y += i & 1 ? 1 : -1;
+      frame();
       const spent = performance.now() - start;
-      ctx.context.__gl.finish();
-      return i < 9 ? Infinity : spent / 10;
+      // Else the next frame would wait for the GPU.
+      gl.readPixels(0, 0, 1, 1, gl.RGBA, gl.UNSIGNED_BYTE, pixel);
+      return i < 100 ? Infinity : spent;
     });
-    return times.sort((a, b) => a - b)[10]!;
+    // Clocks of browsers are coarse. The slowest are those that something else came into.
+    return (
+      times
+        .sort((a, b) => a - b)
+        .slice(0, 150)
+        .reduce((sum, spent) => sum + spent) / 150
+    );
   }
   const all = time(({ objects }) => objects);
   const few = time(({ pictures }) => pictures.filter((_, i) => i % 48 === 0));

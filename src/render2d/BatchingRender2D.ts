@@ -310,7 +310,9 @@ export class BatchingRender2D extends WGLRender2D {
     if (!this.__isPlain()) return false;
     if (run.count > 0) {
       this.__joinBatch(this.__atlases[0]!, target, 1, run.smoothing);
-      if (run.start !== this.__batchStart + this.__batchQuads) return false;
+      // That may have begun the vertex data anew, over the images of the last frame.
+      const isThere = run.frame === this.__screenFrame - 1 && run.start === this.__batchStart + this.__batchQuads;
+      if (!isThere) return false;
       this.__batchQuads += run.count;
       this.__batchColors |= run.colors;
       this.__batchSmoothingMix ||= run.smoothingMix;
