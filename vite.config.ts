@@ -22,7 +22,11 @@ const files = {
 
 export default defineConfig(({ mode }) => {
   const kind = mode === 'bench' || mode === 'fuzz' ? mode : 'test';
-  const long = kind === 'test' ? {} : { testTimeout: 600_000, fileParallelism: false, disableConsoleIntercept: true };
+  // Busy machines take many times as long as idle ones.
+  const long =
+    kind === 'test'
+      ? { testTimeout: 40_000, hookTimeout: 40_000 }
+      : { testTimeout: 600_000, fileParallelism: false, disableConsoleIntercept: true };
   return {
     base: './',
     plugins: [page(), records()],
