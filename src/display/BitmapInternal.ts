@@ -8,6 +8,7 @@ import { DIRTY_CONTENT, DRAWABLE_CONTENT, DRAWABLE_PREDRAWN, SCOPE_NO_COUNTERS, 
 import type { DisplayObject } from './DisplayObject';
 import { DisplayObjectInternal } from './DisplayObjectInternal';
 import type { DisplayObjectStats } from './DisplayObjectStats';
+import { isInPicture } from './isInPicture';
 import { maskByBounds } from './maskRectangle';
 
 export class BitmapInternal extends DisplayObjectInternal {
@@ -68,19 +69,11 @@ export class BitmapInternal extends DisplayObjectInternal {
     return true;
   }
 
-  /** The left and top edges are outside, the right and bottom ones inside. */
   override __hitTestMask(x: number, y: number): boolean {
     const bitmap = this.__usable;
-    if (!bitmap) return false;
     const { _region } = this.__external;
-    const render = this.__getRenderTransform();
-    const localX = render.__transformInverseX(x, y);
-    const localY = render.__transformInverseY(x, y);
     return (
-      localX > 0 &&
-      localY > 0 &&
-      localX <= (_region ? _region.width : bitmap._width) &&
-      localY <= (_region ? _region.height : bitmap._height)
+      bitmap !== null && isInPicture(this, x, y, _region?.width ?? bitmap._width, _region?.height ?? bitmap._height)
     );
   }
 

@@ -3,7 +3,7 @@ import type { WContext3D } from '../gpu/WContext3D';
 import type { WProgram3D } from '../gpu/WProgram3D';
 import { as3 } from '../kernel/class';
 import type { BitmapData } from '../render2d/BitmapData';
-import { declareColors, GLSL100, GLSL300, transformPremultiplied } from '../render2d/glsl';
+import { declareColors, GLSL100, GLSL300, placeSquare, transformPremultiplied } from '../render2d/glsl';
 import { ShaderCache } from '../render2d/ShaderCache';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
 
@@ -17,18 +17,8 @@ class VideoShaders extends ShaderCache {
   getProgram(context3D: WContext3D, hasAlpha: boolean): WProgram3D {
     const program = this.shadersMap.get(+hasAlpha);
     if (program) return program;
-    const { version, attribute, output, input, texture, declareResult, result } = this.dialect;
-    const vertex = `${version}
-${attribute(0, 'vec2')}
-${attribute(1, 'vec2')}
-uniform mat4 vc0;
-uniform mat4 vc4;
-uniform vec4 vcPositionScale;
-${output} vec2 vUV;
-void main() {
-  vUV = (vc4 * vec4(va1, 0.0, 1.0)).xy;
-  gl_Position = (vc0 * vec4(va0, 0.0, 1.0)) * vcPositionScale;
-}`;
+    const { version, input, texture, declareResult, result } = this.dialect;
+    const vertex = placeSquare(this.dialect);
     // BT.601 with luma from 16 to 235. The colours of transparent videos are multiplied by their alpha already.
     const fragment = `${version}precision highp float;
 uniform sampler2D fs0;

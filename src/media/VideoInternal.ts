@@ -10,6 +10,7 @@ import {
 import { DisplayObject } from '../display/DisplayObject';
 import { DisplayObjectInternal } from '../display/DisplayObjectInternal';
 import type { DisplayObjectStats } from '../display/DisplayObjectStats';
+import { isInPicture } from '../display/isInPicture';
 import { maskByBounds } from '../display/maskRectangle';
 import { as3 } from '../kernel/class';
 import type { BitmapData } from '../render2d/BitmapData';
@@ -62,14 +63,9 @@ export class VideoInternal extends DisplayObjectInternal {
     return true;
   }
 
-  /** The left and top edges are outside, the right and bottom ones inside. */
   override __hitTestMask(x: number, y: number): boolean {
     const { __netStream: stream, __width, __height } = this.__external;
-    if (!stream) return false;
-    const render = this.__getRenderTransform();
-    const localX = render.__transformInverseX(x, y);
-    const localY = render.__transformInverseY(x, y);
-    return localX > 0 && localY > 0 && localX <= __width && localY <= __height;
+    return stream !== null && isInPicture(this, x, y, __width, __height);
   }
 
   /** The whole rectangle masks, whatever the picture. */
