@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test } from 'vitest';
 import { Random } from '../core/utils/Random';
 import { current } from '../kernel/current';
+import { allocated } from '../testing/bench';
 import type { Bitmap } from './Bitmap';
 import type { DisplayObjectContainer } from './DisplayObjectContainer';
 import { Sprite } from './Sprite';
@@ -133,9 +134,6 @@ test('a tree that stands still allocates nothing', () => {
   page.ctx.isRecording = false;
   page.stage.addChild(forest(5, 5));
   for (let i = 0; i < 300; i++) page.frame();
-  // Few enough frames that no collection hides the garbage: 16 bytes for each object would come to 1.2 MB.
-  const node = (globalThis as unknown as { process: { memoryUsage(): { heapUsed: number } } }).process;
-  const before = node.memoryUsage().heapUsed;
-  for (let i = 0; i < 20; i++) page.frame();
-  expect(node.memoryUsage().heapUsed - before).toBeLessThan(200_000);
+  // 16 bytes for each object would come to 62,000.
+  expect(allocated(() => page.frame(), 20)).toBeLessThan(10_000);
 });
