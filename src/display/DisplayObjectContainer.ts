@@ -2,7 +2,7 @@ import { Point } from '../core/geom/Point';
 import { as3, definitionOf } from '../kernel/class';
 import { ArgumentError, Error, RangeError, TypeError } from '../kernel/errors';
 import { strict } from '../kernel/types';
-import { DIRTY_CONTENT, DIRTY_TRANSFORM } from './bits';
+import { DIRTY_TRANSFORM } from './bits';
 import { DisplayObject } from './DisplayObject';
 import { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
 import { DisplayObjectInternal } from './DisplayObjectInternal';
@@ -176,7 +176,7 @@ export class DisplayObjectContainer extends InteractiveObject {
     const place = Math.max(0, Math.min(index, internal._childrenLength));
     for (let i = internal._childrenLength++; i > place; i--) _children[i] = _children[i - 1]!;
     _children[place] = own;
-    internal.__setDirty(DIRTY_CONTENT);
+    internal.__listChanged();
     own.__setDirty(DIRTY_TRANSFORM);
     child.__broadcastSetParent(this, suppress);
     // What stood in a button's state is on the stage already, but has never heard of it.
@@ -200,7 +200,7 @@ export class DisplayObjectContainer extends InteractiveObject {
     for (let i = from; i !== to; i += step) _children[i] = _children[i + step]!;
     _children[to] = own;
     if (attachMask) this.__attachToMaskingLayer(to, own.__external);
-    this.__internal.__setDirty(DIRTY_CONTENT);
+    this.__internal.__listChanged();
   }
 
   /** Whether this container lies below the object, which then cannot become its child: every walk would be endless. */
@@ -232,7 +232,7 @@ export class DisplayObjectContainer extends InteractiveObject {
     const last = --internal._childrenLength;
     for (let i = index; i < last; i++) _children[i] = _children[i + 1]!;
     (_children as (DisplayObjectInternal | null)[])[last] = null;
-    internal.__setDirty(DIRTY_CONTENT);
+    internal.__listChanged();
     child.__broadcastSetParent(null, suppress);
     if (skipStage || own.__parentInternal) return child;
     own.__setDirty(DIRTY_TRANSFORM);
@@ -250,7 +250,7 @@ export class DisplayObjectContainer extends InteractiveObject {
     if (!child1 || !child2) return;
     _children[index1] = child2;
     _children[index2] = child1;
-    this.__internal.__setDirty(DIRTY_CONTENT);
+    this.__internal.__listChanged();
   }
 
   /** @internal A child that code puts on top of masked objects is masked like them. */

@@ -2,16 +2,38 @@ import { Matrix } from '../core/geom/Matrix';
 import { Rectangle } from '../core/geom/Rectangle';
 import { as3 } from '../kernel/class';
 import type { BitmapData } from '../render2d/BitmapData';
+import { ImageRun } from '../render2d/ImageRun';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
-import { DRAWABLE_CONTENT, DRAWABLE_GRAPHICS, DRAWABLE_PREDRAWN, DRAWN } from './bits';
+import {
+  DIRTY_CACHE,
+  DIRTY_CONTENT,
+  DRAWABLE_CONTENT,
+  DRAWABLE_GRAPHICS,
+  DRAWABLE_PREDRAWN,
+  DRAWN,
+  NEVER,
+  SCOPE_NO_COUNTERS,
+} from './bits';
 import { caches } from './caches';
 import type { CacheDisplayObject } from './CacheDisplayObject';
-import { beginPass, clearChild, drawChild, isDrawn, isPredrawn, predrawChild, uniteVisibleBounds } from './childSteps';
+import {
+  beginPass,
+  clearChild,
+  drawChild,
+  isDrawn,
+  isPredrawn,
+  isSettled,
+  pass,
+  predrawChild,
+  uniteVisibleBounds,
+} from './childSteps';
 import type { DisplayObject } from './DisplayObject';
 import type { DisplayObjectContainer } from './DisplayObjectContainer';
 import { DisplayObjectInternal } from './DisplayObjectInternal';
 import type { DisplayObjectStats } from './DisplayObjectStats';
 import { InteractiveObjectInternal } from './InteractiveObjectInternal';
+import type { PlacedObject } from './PlacedObject';
+import { PlaceSet } from './PlaceSet';
 import type { Stage } from './Stage';
 
 /** Holds the list of children and takes every step of the tree down to them. `DisplayObjectContainer` edits the list. */
@@ -26,6 +48,34 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   readonly _children: DisplayObjectInternal[] = [];
   _childrenLength: int = 0;
   _mouseChildren: boolean = true;
+
+  /**
+   * The children that the passes must look at, since they have changed or may do so unseen. All others rest, and are passed over
+   * without a look: a large tree does not fit into a phone's caches.
+   */
+  private readonly __active = new PlaceSet();
+  /** From which scope level on the others do so. */
+  private __othersRestFrom: int = 0;
+  /** What was drawn of those between the active ones. */
+  private readonly __restingRuns: NeighbourRun[] = [];
+
+  // --- Changes -------------------------------------------------------------------------------------------------------
+
+  /** After every edit of the list. */
+  __listChanged(): void {
+    this.__active.fill(this._childrenLength);
+    this.__setDirty(DIRTY_CONTENT);
+  }
+
+  override __activate(child: PlacedObject): void {
+    this.__active.add(child.__index);
+  }
+
+  override __setBlendMode(number: int): boolean {
+    // Layers draw children that others do not.
+    this.__active.fill(this._childrenLength);
+    return super.__setBlendMode(number);
+  }
 
   // --- First pass ----------------------------------------------------------------------------------------------------
 
@@ -48,13 +98,22 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     let mask: DisplayObject | null = null;
     let isLayerNeeded = 0;
     let isResting = !this.__graphicsInHand;
-    for (let i = this._childrenLength - 1; i >= 0; i--) {
+    const level = flags & ~SCOPE_NO_COUNTERS;
+    const looksAtAll =
+      isRoot || pass.isFull || maskMode !== 0 || this._blendModeLayer !== 0 || level < this.__othersRestFrom;
+    this.__othersRestFrom = level;
+    let i = this._childrenLength;
+    while ((i = looksAtAll ? i - 1 : this.__active.previous(i)) >= 0) {
       const child = this._children[i]!;
+      child.__index = i;
       if (!isPredrawn(this, child)) continue;
       if (child._blendModeRequiresLayer && child.__disableDraw === DRAWN) isLayerNeeded = 1;
       // Neighbours mostly share their mask, and once is enough for all of them.
       if (child.__mask && child.__mask !== mask) (mask = child.__mask).__internal.__predraw__mask(ctx, flags);
-      isResting = predrawChild(this, child, ctx, flags, maskMode) && !child.__mask && isResting;
+      predrawChild(this, child, ctx, flags, maskMode);
+      if (child.__restsFrom === NEVER || child.__mask) isResting = false;
+      else if (!(child._dirty & ~DIRTY_CACHE)) continue;
+      this.__active.add(i);
     }
     if (this._blendModeLayer && this._blendModeLayerNeed !== isLayerNeeded) {
       this._blendModeLayerNeed = isLayerNeeded;
@@ -98,15 +157,38 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
       return;
     }
     this.__drawGraphics(ctx, animated);
-    for (let i = 0; i < this._childrenLength; i++) {
+    const { _children, _childrenLength: end, __active: active, __restingRuns: runs } = this;
+    let used = 0;
+    for (let i = 0; i < end; i++) {
+      const next = active.next(i, end);
+      if (next > i) this.__drawResting((runs[used++] ??= new NeighbourRun()), i, next, ctx, animated);
+      if (next === end) break;
+      const child = _children[next]!;
+      if (isDrawn(this, child)) drawChild(child, ctx, animated);
+      if (isSettled(child)) active.delete(next);
+      i = next;
+    }
+    // What is left over must not be taken for a later one.
+    for (; used < runs.length; used++) runs[used]!.end = 0;
+  }
+
+  private __drawResting(run: NeighbourRun, first: int, end: int, ctx: WebGLContext2D, animated: boolean): void {
+    const { __render2D: renderer } = ctx;
+    if (run.first === first && run.end === end && renderer.keepImages(run, animated)) return;
+    run.first = first;
+    run.end = end;
+    const breaks = renderer.beginImages(run, animated);
+    for (let i = first; i < end; i++) {
       const child = this._children[i]!;
       if (isDrawn(this, child)) drawChild(child, ctx, animated);
     }
+    renderer.endImages(run, breaks);
   }
 
   override __setDirty0(): void {
     super.__setDirty0();
-    for (let i = 0; i < this._childrenLength; i++) clearChild(this, this._children[i]!);
+    const { _childrenLength: end, __active: active } = this;
+    for (let i = active.next(0, end); i < end; i = active.next(i + 1, end)) clearChild(this, this._children[i]!);
   }
 
   override __stats(stats: DisplayObjectStats): void {
@@ -262,6 +344,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
 
   override __setWorldTransformInvalid(): void {
     super.__setWorldTransformInvalid();
+    this.__active.fill(this._childrenLength);
     for (let i = 0; i < this._childrenLength; i++) {
       const child = this._children[i]!;
       if (!child._worldTransformInvalid) child.__setWorldTransformInvalid();
@@ -287,6 +370,12 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
       i = -1;
     }
   }
+}
+
+/** Images of neighbours: the children from `first` to before `end`. */
+class NeighbourRun extends ImageRun {
+  first: int = 0;
+  end: int = 0;
 }
 
 function insertAt<T>(list: T[], index: int, item: T): void {

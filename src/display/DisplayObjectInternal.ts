@@ -75,6 +75,7 @@ export class DisplayObjectInternal extends StyledObject {
 
   /** After the object was drawn, or found to have nothing to draw. */
   __setDirty0(): void {
+    if (this.__run && this._dirty & ~DIRTY_CACHE) this.__run.drawnIn = -1;
     this._dirty &= DIRTY_CACHE;
     if (this._graphics) this._graphics._dirty = false;
   }
@@ -191,8 +192,6 @@ export class DisplayObjectInternal extends StyledObject {
   }
 
   private __needsRedraw(ctx: WebGLContext2D): boolean {
-    const colors = this.__transform?._colorTransform;
-    this.__isTinted = colors !== undefined && (colors.__getIsMultiplier() || colors.__getIsOffset());
     this.__drawable |= DRAWABLE_PREDRAWN;
     const isSeen = this.__drawable > DRAWABLE_PREDRAWN;
     // What has just gone out of sight must be drawn over.

@@ -11,6 +11,7 @@ import {
   DIRTY_CONTENT,
   DIRTY_MATRIX_ANIM,
   DIRTY_PARENT,
+  DIRTY_REDRAW,
   DIRTY_TRANSFORM,
   DRAWN,
   EDITED_MATRIX,
@@ -53,7 +54,7 @@ export abstract class PlacedObject {
   _blendModeRequiresLayer: int = 0;
   /** A shader computes the mode from what has been drawn before. */
   _blendModeWithShader: boolean = false;
-  /** The colour transform does something. Found out by the first pass. */
+  /** The colour transform does something. */
   __isTinted: boolean = false;
   __mask: DisplayObject | null = null;
   _cache: SystemBitmapData | null = null;
@@ -64,6 +65,8 @@ export abstract class PlacedObject {
   __matrixAnimChildren: int = 0;
   /** What was drawn of the object and all below it when it stood still. */
   __run: ImageRun | null = null;
+  /** The place in the parent's list, as the last first pass has found it. */
+  __index: int = 0;
   /** When set, it is set on everything below too. */
   _worldTransformInvalid: int = 0;
   /** With all scroll rectangles: where things are drawn and hit. */
@@ -236,20 +239,30 @@ export abstract class PlacedObject {
   __setDirty(bits: int): void {
     this._dirty |= bits;
     this.__wake();
+    if (bits & DIRTY_REDRAW) this.__updateTint();
     if (bits & DIRTY_TRANSFORM && !this._worldTransformInvalid) this.__setWorldTransformInvalid();
     if (PlacedObject.sPublicScope && (this.__static || bits & DIRTY_CONTENT)) this.__setNotStatic(bits);
   }
 
-  /** Makes the next first pass come by. */
+  private __updateTint(): void {
+    const colors = this.__transform?._colorTransform;
+    this.__isTinted = colors !== undefined && (colors.__getIsMultiplier() || colors.__getIsOffset());
+  }
+
+  /** Makes the next passes come by. */
   __wake(): void {
     this.__restsFrom = NEVER;
     // The object itself may have been awake and hidden, while those above it fell asleep.
-    let above = (this.__renderParent ?? this.__parent)?.__internal;
-    while (above && above.__restsFrom !== NEVER) {
-      above.__restsFrom = NEVER;
-      above = (above.__renderParent ?? above.__parent)?.__internal;
-    }
+    (this.__renderParent ?? this.__parent)?.__internal.__wakeFor(this);
   }
+
+  __wakeFor(child: PlacedObject): void {
+    this.__activate(child);
+    if (this.__restsFrom !== NEVER) this.__wake();
+  }
+
+  /** The next passes must look at the child. */
+  __activate(child: PlacedObject): void {}
 
   /** At the end of a first pass, by classes that change through `__setDirty` alone. Others are visited in every frame. */
   __rest(scope: int, maskMode: int): void {
@@ -291,7 +304,7 @@ export abstract class PlacedObject {
   __setWorldTransformInvalid(): void {
     this._worldTransformInvalid = 1;
     this.__drawable = 0;
-    if (this.__run) this.__run.frame = -1;
+    if (this.__run) this.__run.drawnIn = -1;
     this.__wake();
   }
 

@@ -18,7 +18,9 @@ import {
   NEVER,
   SCOPE_NO_COUNTERS,
 } from './bits';
+import { DisplayObject } from './DisplayObject';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
+import type { Registry } from './Registry';
 
 /*
  * What a host does for each object that it shows: a container for its children, a button and a morph shape for their state.
@@ -49,27 +51,33 @@ export function uniteVisibleBounds(child: DisplayObjectInternal, out: Rectangle,
 }
 
 /**
- * Most of a tree stands still in most frames, so the first pass passes over what rests. Now and then it looks at everything:
- * when the pixels of some bitmap have changed, which doesn't know who shows it, and once a second, so that no cache that is on
- * show counts as forgotten.
+ * Most of a tree stands still in most frames, so the first pass passes over what rests. It looks at everything when the pixels of
+ * some bitmap have changed, which doesn't know who shows it.
  */
-const pass = { isFull: true, pixelChanges: -1, lastFull: 0 };
+export const pass = { isFull: true, pixelChanges: -1, cachesUsedIn: 0 };
 
 export function beginPass(): void {
-  pass.isFull = pass.pixelChanges !== pixelChanges.count || frame.number - pass.lastFull >= frame.rate;
-  if (!pass.isFull) return;
+  pass.isFull = pass.pixelChanges !== pixelChanges.count;
   pass.pixelChanges = pixelChanges.count;
-  pass.lastFull = frame.number;
+  if (frame.number - pass.cachesUsedIn < frame.rate) return;
+  // No cache that is on show may count as forgotten.
+  pass.cachesUsedIn = frame.number;
+  wakeAll(DisplayObject.sCachedObjects);
+  wakeAll(DisplayObject.sVideoObjects);
 }
 
-/** The first pass of a child: the host takes over what it must know. Answers whether the child rests now. */
+function wakeAll(objects: Registry<DisplayObject>): void {
+  for (let i = 0; i < objects.size; i++) objects.at(i).__internal.__wake();
+}
+
+/** The first pass of a child: the host takes over what it must know. */
 export function predrawChild(
   host: DisplayObjectInternal,
   child: DisplayObjectInternal,
   ctx: WebGLContext2D,
   flags: int,
   maskMode: int,
-): boolean {
+): void {
   // A mask moves by itself, or with parents of its own.
   if (pass.isFull || child.__restsFrom > (flags & ~SCOPE_NO_COUNTERS) || child.__mask || maskMode) {
     if (!(flags & SCOPE_NO_COUNTERS)) countAnimation(host, child);
@@ -81,7 +89,6 @@ export function predrawChild(
     host.__drawable |= DRAWABLE_CONTENT;
     if (child._blendModeWithShader || child.__drawable & DRAWABLE_BACK_BUFFER) host.__drawable |= DRAWABLE_BACK_BUFFER;
   }
-  return child.__restsFrom !== NEVER;
 }
 
 /**
@@ -124,6 +131,10 @@ export function drawChild(child: DisplayObjectInternal, ctx: WebGLContext2D, ani
   }
   if (isChanging) ctx.restore();
 }
+
+/** Whether the host need not look at the child again before it changes. */
+export const isSettled = (child: DisplayObjectInternal): boolean =>
+  child.__disableDraw === HIDDEN || (child.__restsFrom !== NEVER && !child.__mask && !(child._dirty & ~DIRTY_CACHE));
 
 /**
  * Clears what the child was to tell, when the host was drawn without it: from a cache, or not at all. One that is out of sight

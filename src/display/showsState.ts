@@ -4,7 +4,7 @@ import { ArgumentError, Error } from '../kernel/errors';
 import type { BitmapData } from '../render2d/BitmapData';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
 import { isInside } from './ancestry';
-import { DRAWABLE_PREDRAWN, DRAWN } from './bits';
+import { DRAWABLE_PREDRAWN, DRAWN, NEVER } from './bits';
 import { clearChild, drawChild, isDrawn, isPredrawn, predrawChild, uniteVisibleBounds } from './childSteps';
 import type { DisplayObject } from './DisplayObject';
 import { DisplayObjectInternal } from './DisplayObjectInternal';
@@ -52,7 +52,8 @@ export const showsState = <Base extends new (...values: any[]) => DisplayObjectI
       if (state && isPredrawn(this, state)) {
         const isLayerNeeded = state._blendModeRequiresLayer && state.__disableDraw === DRAWN ? 1 : 0;
         state.__mask?.__internal.__predraw__mask(ctx, flags);
-        isResting = predrawChild(this, state, ctx, flags, maskMode) && !state.__mask;
+        predrawChild(this, state, ctx, flags, maskMode);
+        isResting = state.__restsFrom !== NEVER && !state.__mask;
         if (this._blendModeLayer && this._blendModeLayerNeed !== isLayerNeeded) {
           this._blendModeLayerNeed = isLayerNeeded;
           this.__setNeedCache();

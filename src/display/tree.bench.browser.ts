@@ -61,7 +61,7 @@ test.each(['code', 'movies'])('a whole frame of %s costs what moves', maker => {
     DisplayObjectInternal.__setPublicScope(scope);
   }
 
-  /** Milliseconds of a frame in which the objects move: the median. */
+  /** Milliseconds of a frame in which the objects move. */
   function time(pick: (made: ReturnType<typeof scene>) => DisplayObject[]): number {
     stage.removeChildren();
     const made = scene();
@@ -69,22 +69,20 @@ test.each(['code', 'movies'])('a whole frame of %s costs what moves', maker => {
     const moved = pick(made);
     frame();
     expect(ctx.__render2D.__drawImageCount).toBeGreaterThanOrEqual(maker === 'code' ? 4800 : 400);
-    const times = Array.from({ length: 300 }, (_, i) => {
-      const start = performance.now();
-      for (const object of moved) object.y += i & 1 ? 1 : -1;
-      frame();
-      const spent = performance.now() - start;
-      // Else the next frame would wait for the GPU.
-      gl.readPixels(0, 0, 1, 1, gl.RGBA, gl.UNSIGNED_BYTE, pixel);
-      return i < 100 ? Infinity : spent;
+    // Clocks of browsers are coarse, and once a second more is done: so whole seconds, and the median of them.
+    const seconds = Array.from({ length: 15 }, () => {
+      let spent = 0;
+      for (let i = 0; i < 60; i++) {
+        const start = performance.now();
+        for (const object of moved) object.y += i & 1 ? 1 : -1;
+        frame();
+        spent += performance.now() - start;
+        // Else the next frame would wait for the GPU.
+        gl.readPixels(0, 0, 1, 1, gl.RGBA, gl.UNSIGNED_BYTE, pixel);
+      }
+      return spent / 60;
     });
-    // Clocks of browsers are coarse. The slowest are those that something else came into.
-    return (
-      times
-        .sort((a, b) => a - b)
-        .slice(0, 150)
-        .reduce((sum, spent) => sum + spent) / 150
-    );
+    return seconds.sort((a, b) => a - b)[7]!;
   }
   const all = time(({ objects }) => objects);
   const few = time(({ pictures }) => pictures.filter((_, i) => i % 48 === 0));

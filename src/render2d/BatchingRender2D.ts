@@ -6,6 +6,7 @@ import type { WIndexBuffer3D } from '../gpu/WIndexBuffer3D';
 import type { WVertexBuffer3D } from '../gpu/WVertexBuffer3D';
 import { logError } from '../kernel/log';
 import type { BitmapData } from './BitmapData';
+import type { DynamicAtlasEntry } from './DynamicAtlasEntry';
 import type { DynamicAtlasFloatScheme } from './DynamicAtlasFloatScheme';
 import { frame } from './frame';
 import type { ImageRun } from './ImageRun';
@@ -66,8 +67,12 @@ export class BatchingRender2D extends WGLRender2D {
 
   /** Grows whenever something comes between images, so that they are no run. */
   private __breaks: int = 0;
-  /** The movie's frame in which every image was last drawn, be it kept or not: the atlas forgets what is not drawn. */
+  /** For which picture each quad was written last, and where the atlas has its image. */
+  private readonly __writtenIn = new Int32Array(MAX_QUADS);
+  private readonly __entries: (DynamicAtlasEntry | null)[] = Array.from({ length: MAX_QUADS }, () => null);
+  /** The movie's frame in which the atlas was last told what is on show: it forgets what is not. */
   private __refreshedIn: int = 0;
+  private __isRefreshing: boolean = false;
 
   constructor(ctx: WebGLContext2D, gpu: WContext3D, version: RenderVersion) {
     super(ctx, gpu, version);
@@ -150,6 +155,9 @@ export class BatchingRender2D extends WGLRender2D {
     );
     placeUV(ctx.__uv0Matrix, entry._posX + BORDER, entry._posY + BORDER, atlas._wh, atlas._wh);
     this.__addQuad(ctx.__colorTransform, smoothing);
+    const index = this.__batchStart + this.__batchQuads;
+    this.__writtenIn[index] = this.__picture;
+    this.__entries[index] = entry;
   }
 
   /** Draws the open batch if an image can't go with it. */
@@ -267,15 +275,18 @@ export class BatchingRender2D extends WGLRender2D {
     this.__wctx3D.drawTriangles(this.__indexBuffer3D, FIRST_INDEX, 2 * quads);
   }
 
-  /** Batches lie one behind the other, since the next frame may want their images again. */
+  /** Batches lie one behind the other, since the next picture may want their images again. */
   private __beginBatch(start: int): void {
-    if (start === MAX_QUADS) this.__screenFrame++;
+    // From here on quads of this picture are written over.
+    if (start === MAX_QUADS) this.__picture++;
     this.__batchStart = start % MAX_QUADS;
     this.__batchQuads = this.__batchColors = 0;
     this.__batchSmoothingMix = false;
+    if (this.__batchStart === 0) return;
     // Each begins with the unit square.
     const size = 4 * this.__vertexSize;
-    if (this.__batchStart > 0) this.__vertexData.copyWithin(this.__batchStart * size, 0, size);
+    this.__vertexData.copyWithin(this.__batchStart * size, 0, size);
+    this.__writtenIn[this.__batchStart] = this.__picture;
   }
 
   // Runs of images. Most of a scene stands still in most frames, and its vertices are where they were.
@@ -283,10 +294,9 @@ export class BatchingRender2D extends WGLRender2D {
   override beginScreen(): void {
     this.drawBatch();
     this.__beginBatch(0);
-    this.__screenFrame++;
-    if (frame.number - this.__refreshedIn < frame.rate) return;
-    this.__refreshedIn = frame.number;
-    this.__screenFrame++;
+    this.__picture++;
+    this.__isRefreshing = frame.number - this.__refreshedIn >= frame.rate;
+    if (this.__isRefreshing) this.__refreshedIn = frame.number;
   }
 
   /** Whether images are drawn as they are, so that a run says all about them. */
@@ -303,23 +313,35 @@ export class BatchingRender2D extends WGLRender2D {
     );
   }
 
-  /** Draws the run's images as they were drawn in the last frame. False if they must be drawn anew. */
+  /** Draws the run's images as they were drawn before. False if they must be drawn anew. */
   keepImages(run: ImageRun, animated: boolean): boolean {
     const { __renderToBitmapData: target } = this.__ctx;
-    if (run.frame !== this.__screenFrame - 1 || run.animated !== animated || run.target !== target) return false;
+    const { count } = run;
+    if (run.drawnIn < this.__validSince || run.animated !== animated || run.target !== target) return false;
     if (!this.__isPlain()) return false;
-    if (run.count > 0) {
-      this.__joinBatch(this.__atlases[0]!, target, 1, run.smoothing);
-      // That may have begun the vertex data anew, over the images of the last frame.
-      const isThere = run.frame === this.__screenFrame - 1 && run.start === this.__batchStart + this.__batchQuads;
-      if (!isThere) return false;
-      this.__batchQuads += run.count;
-      this.__batchColors |= run.colors;
-      this.__batchSmoothingMix ||= run.smoothingMix;
-      this.__drawImageCount += run.count;
-    }
-    run.frame = this.__screenFrame;
+    if (count === 0) return true;
+    this.__joinBatch(this.__atlases[0]!, target, 1, run.smoothing);
+    // Only now it is known where they must lie.
+    if (run.start !== this.__batchStart + this.__batchQuads || !this.__isUntouched(run)) return false;
+    this.__batchQuads += count;
+    this.__batchColors |= run.colors;
+    this.__batchSmoothingMix ||= run.smoothingMix;
+    this.__drawImageCount += count;
+    if (this.__isRefreshing) this.__refresh(run);
     return true;
+  }
+
+  private __isUntouched({ start, count, drawnIn }: ImageRun): boolean {
+    const writtenIn = this.__writtenIn;
+    for (let i = start + count; i > start; i--) if (writtenIn[i]! > drawnIn) return false;
+    return true;
+  }
+
+  private __refresh({ start, count }: ImageRun): void {
+    for (let i = start + count; i > start; i--) {
+      const entry = this.__entries[i]!;
+      entry.refresh(entry._userData);
+    }
   }
 
   /** Begins a run. Answers what `endImages` wants to know. */
@@ -327,7 +349,7 @@ export class BatchingRender2D extends WGLRender2D {
     run.start = this.__batchStart + this.__batchQuads;
     run.target = this.__ctx.__renderToBitmapData;
     run.animated = animated;
-    run.frame = -1;
+    run.drawnIn = -1;
     return this.__isPlain() ? this.__breaks : -1;
   }
 
@@ -336,7 +358,7 @@ export class BatchingRender2D extends WGLRender2D {
     run.count = this.__batchStart + this.__batchQuads - run.start;
     // A batch that was empty takes on what its first image asks for.
     if (run.count > 0 && (this.__batchBlendMode !== 1 || this.__batchClipRect.width > 0)) return;
-    run.frame = this.__screenFrame;
+    run.drawnIn = this.__picture;
     run.colors = this.__batchColors;
     run.smoothing = this.__batchSmoothing;
     run.smoothingMix = this.__batchSmoothingMix;

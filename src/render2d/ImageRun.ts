@@ -2,8 +2,8 @@ import type { BitmapData } from './BitmapData';
 
 /** Images that were drawn one after the other in one batch. */
 export class ImageRun {
-  /** The frame of the screen in which they were drawn or kept last; -1 once anything about them has changed. */
-  frame: int = -1;
+  /** The picture for which they were drawn; -1 once anything about them has changed. */
+  drawnIn: int = -1;
   /** The number of quads before them. */
   start: int = 0;
   count: int = 0;

@@ -99,8 +99,9 @@ export abstract class WGLRender2D {
   private readonly __colorMultiplier = new Float32Array(4);
   private readonly __colorOffset = new Float32Array(4);
 
-  /** Numbers the screen's pictures. It leaves one out when nothing of the last one can be used again. */
-  protected __screenFrame: int = 0;
+  /** Numbers the screen's pictures, and the first of them whose images can be used again. */
+  protected __picture: int = 0;
+  protected __validSince: int = 0;
 
   private __filters: object | null = null;
 
@@ -256,7 +257,7 @@ export abstract class WGLRender2D {
     entry._undel = undeletable;
     const enabled = this.__pauseBatches();
     // The place may have been that of an image which is on show.
-    this.__screenFrame++;
+    this.__validSince = ++this.__picture;
     const { __ctx: ctx } = this;
     ctx.saveAndReset().setRenderToBitmapData(atlas!._sysBitmapData).blendMode(BlendMode.DISABLED);
     ctx.translate(entry._posX, entry._posY);

@@ -77,6 +77,7 @@ function resetLook(object: DisplayObject): void {
   object.__name = null;
   internal.__edited = internal.__drawable = 0;
   internal.__disableDraw = DRAWN;
+  internal.__isTinted = false;
   internal.__visible = true;
   internal.__visibleTagIndex = -1;
   internal.__unloaded = false;
