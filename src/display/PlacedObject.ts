@@ -69,8 +69,13 @@ export abstract class PlacedObject {
   __index: int = 0;
   /** When set, it is set on everything below too. */
   _worldTransformInvalid: int = 0;
-  /** With all scroll rectangles: where things are drawn and hit. */
-  readonly _renderTransform = new Matrix();
+  // All three are in pixels of the canvas, since the stage's own matrix holds its scale. Mostly they are one and the same matrix.
+  /** Without any scroll rectangle. */
+  readonly _worldTransform = new Matrix();
+  /** With all scroll rectangles: where things are drawn and hit, and what the visible area is compared with. */
+  _renderTransform: Matrix = this._worldTransform;
+  /** What pixels are aligned to: the object's own matrix counts also while it is drawn into a bitmap under another one. */
+  _stageTransform: Matrix = this._worldTransform;
 
   // The place in the tree.
   /** Set on the root object of a loaded movie. */
@@ -111,13 +116,6 @@ export abstract class PlacedObject {
   __invertScaleX: int = 0;
   /** 1 when the timeline placed the object upside down: code then still sees a positive scale. */
   __invertScaleY: int = 0;
-  // All four are in pixels of the canvas, since the stage's own matrix holds its scale.
-  /** Without any scroll rectangle. */
-  readonly _worldTransform = new Matrix();
-  /** What the visible area is compared with. */
-  readonly _scopeTransform = new Matrix();
-  /** What pixels are aligned to: the object's own matrix counts also while it is drawn into a bitmap under another one. */
-  readonly _stageTransform = new Matrix();
   _scrollRect: Rectangle | null = null;
 
   constructor(readonly __external: DisplayObject) {}
@@ -318,11 +316,6 @@ export abstract class PlacedObject {
     return this._renderTransform;
   }
 
-  __getScopeTransform(): Matrix {
-    if (this._worldTransformInvalid) this.__updateTransforms();
-    return this._scopeTransform;
-  }
-
   __getStageTransform(): Matrix {
     if (this._worldTransformInvalid) this.__updateTransforms();
     return this._stageTransform;
@@ -339,24 +332,27 @@ export abstract class PlacedObject {
   }
 
   private __updateTransforms(): void {
+    const { _worldTransform: world, _scrollRect: scroll } = this;
     const { _matrix: local, _matrixOrig: original } = this.transform;
     const above = (this.__renderParent ?? this.__parent)?.__internal;
-    if (above?._worldTransformInvalid) above.__updateTransforms();
-    const calculate = PlacedObject.__calculateAbsoluteTransform;
-    calculate(local, above?._worldTransform, this._worldTransform);
-    calculate(local, above?._renderTransform, this._renderTransform);
-    calculate(local, above?._scopeTransform, this._scopeTransform);
     const stageAbove = (this.__stageParent ?? this.__parent)?.__internal;
+    if (above?._worldTransformInvalid) above.__updateTransforms();
     if (stageAbove?._worldTransformInvalid) stageAbove.__updateTransforms();
-    calculate(original ?? local, stageAbove?._stageTransform, this._stageTransform);
-    if (this._scrollRect) {
-      const { x, y } = this._scrollRect;
-      this._stageTransform.__translateTransformed(-x, -y);
+    const calculate = PlacedObject.__calculateAbsoluteTransform;
+    calculate(local, above?._worldTransform, world);
+
+    const isScrolled = scroll !== null || above?._renderTransform !== above?._worldTransform;
+    this._renderTransform = setApart(this._renderTransform, world, isScrolled);
+    if (isScrolled) calculate(local, above?._renderTransform, this._renderTransform);
+    const isElsewhere = scroll !== null || original !== null || stageAbove?._stageTransform !== above?._worldTransform;
+    this._stageTransform = setApart(this._stageTransform, world, isElsewhere);
+    if (isElsewhere) calculate(original ?? local, stageAbove?._stageTransform, this._stageTransform);
+
+    if (scroll) {
+      this._stageTransform.__translateTransformed(-scroll.x, -scroll.y);
       // The matrix under which a cache is drawn holds the offset already.
-      if (!this._cacheCreating && !this._contentCacheCreating) {
-        this._renderTransform.__translateTransformed(-x, -y);
-        this._scopeTransform.__translateTransformed(-x, -y);
-      }
+      if (!this._cacheCreating && !this._contentCacheCreating)
+        this._renderTransform.__translateTransformed(-scroll.x, -scroll.y);
     }
     this._worldTransformInvalid = 0;
   }
@@ -450,6 +446,14 @@ export abstract class PlacedObject {
     this.__renderParent = object;
     this.__setDirty(DIRTY_TRANSFORM);
   }
+}
+
+/** A matrix of its own beside the shared one, or the shared one. */
+function setApart(matrix: Matrix, shared: Matrix, isApart: boolean): Matrix {
+  if (isApart === (matrix !== shared)) return matrix;
+  if (isApart) return Matrix.__pool.get();
+  Matrix.__pool.release(matrix);
+  return shared;
 }
 
 /** What a matrix can take: a number that is not finite would spread to the whole subtree. */

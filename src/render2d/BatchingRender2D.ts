@@ -10,6 +10,7 @@ import type { DynamicAtlasEntry } from './DynamicAtlasEntry';
 import type { DynamicAtlasFloatScheme } from './DynamicAtlasFloatScheme';
 import { frame } from './frame';
 import type { ImageRun } from './ImageRun';
+import { MAX_QUADS, QuadData, VIEW_QUADS } from './QuadData';
 import { limited, part, placeQuad, placeUV, quad, takePart, toClipSpace, uv } from './quad';
 import { SystemBitmapData } from './SystemBitmapData';
 import type { WebGLContext2D } from './WebGLContext2D';
@@ -18,37 +19,36 @@ import { BORDER, WGLRender2D, type RenderVersion } from './WGLRender2D';
 const { FLOAT_1, FLOAT_2, FLOAT_4 } = WContext3DVertexBufferFormat;
 
 /**
- * The 32-bit values of a vertex: position in clip space, place in the atlas, colour multipliers, colour offsets, and on
- * WebGL 2 whether the image is smoothed. Attribute n is the shaders' `van`.
+ * What a vertex says of the looks of its image: place in the atlas, colour multipliers, colour offsets, and on WebGL 2 whether
+ * the image is smoothed. These are the shaders' `van` from 1 on. `va0`, the position in clip space, has a buffer of its own:
+ * images that move mostly keep their looks.
  */
-const attributes = [
+const looks = [
   [0, FLOAT_2],
-  [2, FLOAT_2],
-  [4, FLOAT_4],
-  [8, FLOAT_4],
-  [12, FLOAT_1],
+  [2, FLOAT_4],
+  [6, FLOAT_4],
+  [10, FLOAT_1],
 ] as const;
 
-/** What 16-bit indices reach. The first quad is the unit square of single draws. */
-const MAX_QUADS = 16384;
-/** The byte offset of the second quad's indices. */
+/** The byte offset of the second quad's indices. The first quad is the unit square of single draws. */
 const FIRST_INDEX = 2 * 6;
-/** Uploads are rounded up to so many quads (2^6), so that few views of the vertex data serve them all. */
-const VIEW_QUADS = 64;
 
 // What the colour transforms of a batch need.
 const ALPHA = 1;
 const MULTIPLIER = 2;
 const OFFSET = 4;
 
+// Two ways in which whole images mostly look, without any colour transform, and all others.
+const SPECIAL = 0;
+const PLAIN = 1;
+const SMOOTHED = 2;
+
 /** Gathers the images that lie in the atlas and draws them together, as long as they agree in target, blending and clip. */
 export class BatchingRender2D extends WGLRender2D {
   readonly __vertexBuffer3D: WVertexBuffer3D;
   readonly __indexBuffer3D: WIndexBuffer3D;
-  private readonly __vertexSize: int;
-  private readonly __vertexData: Float32Array;
-  /** Parts of the vertex data in steps of `VIEW_QUADS`, by where they begin and how long they are, each made when needed. */
-  private readonly __vertexViews: Float32Array[][] = [];
+  private readonly __positions: QuadData;
+  private readonly __looks: QuadData;
 
   /** The buffer whose layout is bound. */
   private __boundBuffer: WVertexBuffer3D | null = null;
@@ -67,50 +67,42 @@ export class BatchingRender2D extends WGLRender2D {
 
   /** Grows whenever something comes between images, so that they are no run. */
   private __breaks: int = 0;
-  /** For which picture each quad was written last, and where the atlas has its image. */
+  // Of each quad: the picture for which it was written last, where the atlas has its image, and what the image looks like.
   private readonly __writtenIn = new Int32Array(MAX_QUADS);
   private readonly __entries: (DynamicAtlasEntry | null)[] = Array.from({ length: MAX_QUADS }, () => null);
+  private readonly __styles = new Uint8Array(MAX_QUADS);
   /** The movie's frame in which the atlas was last told what is on show: it forgets what is not. */
   private __refreshedIn: int = 0;
   private __isRefreshing: boolean = false;
 
   constructor(ctx: WebGLContext2D, gpu: WContext3D, version: RenderVersion) {
     super(ctx, gpu, version);
-    const size = (this.__vertexSize = version.vertexSize);
-    const vertexes = (this.__vertexData = new Float32Array(4 * MAX_QUADS * size));
+    const positions = (this.__positions = new QuadData(gpu, 2));
+    const looks = (this.__looks = new QuadData(gpu, version.vertexSize - 2));
     for (let corner = 0; corner < 4; corner++) {
       const x = corner === 1 || corner === 2 ? 1 : 0;
       const y = corner >> 1;
-      vertexes.set([x, y, x, y, 1, 1, 1, 1, 0, 0, 0, 0, 1].slice(0, size), corner * size);
+      positions.values.set([x, y], corner * 2);
+      looks.values.set([x, y, 1, 1, 1, 1, 0, 0, 0, 0, 1].slice(0, looks.size), corner * looks.size);
     }
+    positions.send(0, 1);
+    looks.send(0, 1);
+    this.__vertexBuffer3D = positions.buffer;
     const indexes = new Uint16Array(6 * MAX_QUADS);
     for (let quad = 0; quad < MAX_QUADS; quad++)
       [0, 2, 1, 0, 3, 2].forEach((corner, i) => (indexes[6 * quad + i] = 4 * quad + corner));
-    this.__vertexBuffer3D = gpu.createVertexBuffer(4 * MAX_QUADS, size, WContext3DBufferUsage.DYNAMIC_DRAW);
-    this.__vertexBuffer3D.uploadFromTypedArray(this.__batchData());
     this.__indexBuffer3D = gpu.createIndexBuffer(indexes.length, WContext3DBufferUsage.STATIC_DRAW);
     this.__indexBuffer3D.uploadFromTypedArray(indexes);
-  }
-
-  /** The vertex data of the open batch, after the unit square, and a little more. */
-  private __batchData(): Float32Array {
-    // Integers all the way: this runs in every frame.
-    const first = this.__batchStart >> 6;
-    const steps = (this.__batchQuads + VIEW_QUADS) >> 6;
-    const size = 4 * VIEW_QUADS * this.__vertexSize;
-    return ((this.__vertexViews[first] ??= [])[steps] ??= this.__vertexData.subarray(
-      first * size,
-      (first + steps) * size,
-    ));
   }
 
   protected override __setVertexBuffer(buffer: WVertexBuffer3D): void {
     if (buffer === this.__boundBuffer) return;
     this.__boundBuffer = buffer;
-    for (let slot = 0; slot < attributes.length; slot++) {
-      const [offset, format] = attributes[slot]!;
-      if (offset < this.__vertexSize) this.__wctx3D.setVertexBufferAt(slot, buffer, offset, format);
-    }
+    this.__wctx3D.setVertexBufferAt(0, buffer, 0, FLOAT_2);
+    const { size, buffer: rest } = this.__looks;
+    looks.forEach(([offset, format], i) => {
+      if (offset < size) this.__wctx3D.setVertexBufferAt(i + 1, rest, offset, format);
+    });
   }
 
   override drawImage(
@@ -153,11 +145,22 @@ export class BatchingRender2D extends WGLRender2D {
       targetTexture ? targetTexture.__width : this.__wctx3D.backBufferWidth,
       targetTexture ? targetTexture.__height : this.__wctx3D.backBufferHeight,
     );
-    placeUV(ctx.__uv0Matrix, entry._posX + BORDER, entry._posY + BORDER, atlas._wh, atlas._wh);
-    this.__addQuad(ctx.__colorTransform, smoothing);
-    const index = this.__batchStart + this.__batchQuads;
-    this.__writtenIn[index] = this.__picture;
-    this.__entries[index] = entry;
+    const at = this.__batchStart + ++this.__batchQuads;
+    this.__writePosition(at);
+    const style =
+      region || !ctx.__uv0Matrix.__isIdentical() ? SPECIAL : this.__styleOf(ctx.__colorTransform, smoothing);
+    const isKnown =
+      style !== SPECIAL &&
+      style === this.__styles[at] &&
+      entry === this.__entries[at] &&
+      this.__writtenIn[at]! >= this.__validSince;
+    if (!isKnown) {
+      placeUV(ctx.__uv0Matrix, entry._posX + BORDER, entry._posY + BORDER, atlas._wh, atlas._wh);
+      this.__writeLooks(at, ctx.__colorTransform, smoothing);
+      this.__styles[at] = style;
+      this.__entries[at] = entry;
+    }
+    this.__writtenIn[at] = this.__picture;
   }
 
   /** Draws the open batch if an image can't go with it. */
@@ -194,10 +197,28 @@ export class BatchingRender2D extends WGLRender2D {
     }
   }
 
-  /** Adds an image to the batch: `quad` and `uv`, coloured. */
-  private __addQuad(color: ColorTransform, smoothing: boolean): void {
+  private __styleOf(color: ColorTransform, smoothing: boolean): int {
+    if (color.__getIsMultiplier() || color.__getIsOffset()) return SPECIAL;
+    return smoothing ? SMOOTHED : PLAIN;
+  }
+
+  private __writePosition(at: int): void {
     const { a, b, c, d, tx, ty } = quad;
-    const { a: ua, b: ub, c: uc, d: ud, tx: ux, ty: uy } = uv;
+    const { values } = this.__positions;
+    const i = 8 * at;
+    values[i] = tx;
+    values[i + 1] = ty;
+    values[i + 2] = tx + a;
+    values[i + 3] = ty + b;
+    values[i + 4] = tx + a + c;
+    values[i + 5] = ty + b + d;
+    values[i + 6] = tx + c;
+    values[i + 7] = ty + d;
+    this.__positions.changed(at);
+  }
+
+  private __writeLooks(at: int, color: ColorTransform, smoothing: boolean): void {
+    const { a, b, c, d, tx, ty } = uv;
     const red = limited(color.redMultiplier);
     const green = limited(color.greenMultiplier);
     const blue = limited(color.blueMultiplier);
@@ -210,26 +231,24 @@ export class BatchingRender2D extends WGLRender2D {
     if (red !== 1 || green !== 1 || blue !== 1) this.__batchColors |= MULTIPLIER;
     if (redOffset !== 0 || greenOffset !== 0 || blueOffset !== 0 || alphaOffset !== 0) this.__batchColors |= OFFSET;
 
-    const vertexes = this.__vertexData;
-    const size = this.__vertexSize;
-    let i = 4 * (this.__batchStart + ++this.__batchQuads) * size;
+    const { values, size } = this.__looks;
+    let i = 4 * at * size;
     for (let corner = 0; corner < 4; corner++, i += size) {
       const right = corner === 1 || corner === 2 ? 1 : 0;
       const down = corner >> 1;
-      vertexes[i] = tx + right * a + down * c;
-      vertexes[i + 1] = ty + right * b + down * d;
-      vertexes[i + 2] = ux + right * ua + down * uc;
-      vertexes[i + 3] = uy + right * ub + down * ud;
-      vertexes[i + 4] = red;
-      vertexes[i + 5] = green;
-      vertexes[i + 6] = blue;
-      vertexes[i + 7] = alpha;
-      vertexes[i + 8] = redOffset;
-      vertexes[i + 9] = greenOffset;
-      vertexes[i + 10] = blueOffset;
-      vertexes[i + 11] = alphaOffset;
-      if (size === 13) vertexes[i + 12] = smoothing ? 1 : 0;
+      values[i] = tx + right * a + down * c;
+      values[i + 1] = ty + right * b + down * d;
+      values[i + 2] = red;
+      values[i + 3] = green;
+      values[i + 4] = blue;
+      values[i + 5] = alpha;
+      values[i + 6] = redOffset;
+      values[i + 7] = greenOffset;
+      values[i + 8] = blueOffset;
+      values[i + 9] = alphaOffset;
+      if (size === 11) values[i + 10] = smoothing ? 1 : 0;
     }
+    this.__looks.changed(at);
   }
 
   /** Whether the atlas holds the bitmap's present content, after copying it there if need be. */
@@ -250,9 +269,10 @@ export class BatchingRender2D extends WGLRender2D {
     const state = this.__state;
     const colors = this.__batchColors;
     const isMixed = this.__batchSmoothingMix;
-    const vertexes = this.__batchData();
+    const start = this.__batchStart;
+    const end = start + 1 + quads;
     // Closed first: binding the target may draw.
-    this.__beginBatch(this.__batchStart + ((quads + VIEW_QUADS) & -VIEW_QUADS));
+    this.__beginBatch((end + VIEW_QUADS - 1) & -VIEW_QUADS);
     const target = this.__batchDestBitmapData;
     // A target that was disposed or filled anew meanwhile has no use for images of before.
     if (target && (target._dirtyTexture || !target._texture)) return;
@@ -270,7 +290,8 @@ export class BatchingRender2D extends WGLRender2D {
     state.setClip(this.__batchClipRect);
     state.setTexture(0, texture, !isMixed && this.__batchSmoothing);
     if (isMixed) state.setTexture(1, texture, true);
-    this.__vertexBuffer3D.uploadFromTypedArray(vertexes);
+    this.__positions.send(start, end);
+    this.__looks.send(start, end);
     this.__setVertexBuffer(this.__vertexBuffer3D);
     this.__wctx3D.drawTriangles(this.__indexBuffer3D, FIRST_INDEX, 2 * quads);
   }
@@ -284,8 +305,9 @@ export class BatchingRender2D extends WGLRender2D {
     this.__batchSmoothingMix = false;
     if (this.__batchStart === 0) return;
     // Each begins with the unit square.
-    const size = 4 * this.__vertexSize;
-    this.__vertexData.copyWithin(this.__batchStart * size, 0, size);
+    this.__positions.copy(0, this.__batchStart);
+    this.__looks.copy(0, this.__batchStart);
+    this.__styles[this.__batchStart] = SPECIAL;
     this.__writtenIn[this.__batchStart] = this.__picture;
   }
 
