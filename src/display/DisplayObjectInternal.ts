@@ -60,8 +60,6 @@ export class DisplayObjectInternal extends StyledObject {
   __disposed: boolean = false;
 
   // Drawing.
-  /** There was something to draw in the last frame, so its picture may be on the canvas. */
-  __drawn: boolean = false;
   _cacheDetails: CacheDisplayObjectDetails | null = null;
   /** How the mask lay over the object when the cache was drawn: its matrix, counted from where the object stood. */
   _cacheWorldMaskRelativePosition: Matrix | null = null;
@@ -75,7 +73,7 @@ export class DisplayObjectInternal extends StyledObject {
 
   /** After the object was drawn, or found to have nothing to draw. */
   __setDirty0(): void {
-    if (this.__run && this._dirty & ~DIRTY_CACHE) this.__run.drawnIn = -1;
+    if (this._dirty & ~DIRTY_CACHE) this.__isRunValid = false;
     this._dirty &= DIRTY_CACHE;
     if (this._graphics) this._graphics._dirty = false;
   }

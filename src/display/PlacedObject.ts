@@ -65,6 +65,7 @@ export abstract class PlacedObject {
   __matrixAnimChildren: int = 0;
   /** What was drawn of the object and all below it when it stood still. */
   __run: ImageRun | null = null;
+  __isRunValid: boolean = false;
   /** The place in the parent's list, as the last first pass has found it. */
   __index: int = 0;
   /** When set, it is set on everything below too. */
@@ -76,6 +77,23 @@ export abstract class PlacedObject {
   _renderTransform: Matrix = this._worldTransform;
   /** What pixels are aligned to: the object's own matrix counts also while it is drawn into a bitmap under another one. */
   _stageTransform: Matrix = this._worldTransform;
+  __parent: DisplayObjectContainer | null = null;
+  __parentInternal: DisplayObjectContainerInternal | null = null;
+  /** Takes the parent's part for the stage transform; for states, which are nobody's children. */
+  __stageParent: DisplayObject | null = null;
+  /** Takes the parent's part for the other transforms. The parent itself unless set apart. */
+  __renderParent: DisplayObject | null = null;
+  /** 1 until code in public scope changes the object. */
+  __static: int = 1;
+  /** EDITED_ bits. */
+  __edited: int = 0;
+  __transform: Transform | null = null;
+  _scrollRect: Rectangle | null = null;
+  _contentCacheCreating: int = 0;
+  /** The object is drawn through a bitmap cache. */
+  _cacheNeed: boolean = false;
+  /** There was something to draw in the last frame, so its picture may be on the canvas. */
+  __drawn: boolean = false;
 
   // The place in the tree.
   /** Set on the root object of a loaded movie. */
@@ -85,29 +103,17 @@ export abstract class PlacedObject {
   __stageInternal: boolean = false;
   /** The object has been told about its present stage. */
   __stageNotified: boolean = false;
-  __parent: DisplayObjectContainer | null = null;
-  __parentInternal: DisplayObjectContainerInternal | null = null;
-  /** Takes the parent's part for the stage transform; for states, which are nobody's children. */
-  __stageParent: DisplayObject | null = null;
-  /** Takes the parent's part for the other transforms. The parent itself unless set apart. */
-  __renderParent: DisplayObject | null = null;
   /** The parent that the object has just lost: events of the removal still travel through it. */
   __disposableParent: DisplayObjectContainer | null = null;
   __disposableStage: Stage | null = null;
 
   // What has changed.
-  /** 1 until code in public scope changes the object. */
-  __static: int = 1;
   /** 1 while the content is exactly what the symbol says. */
   __staticContent: int = 0;
   __staticBounds: Rectangle | null = null;
   __staticBoundsVisible: Rectangle | null = null;
-  _contentCacheCreating: int = 0;
-  /** EDITED_ bits. */
-  __edited: int = 0;
 
   // Transforms. Scale and rotation are kept beside the matrix, which cannot tell a half turn from two mirrored axes.
-  __transform: Transform | null = null;
   __scaleX: number = 1;
   __scaleY: number = 1;
   __rotation: number = 0;
@@ -116,7 +122,6 @@ export abstract class PlacedObject {
   __invertScaleX: int = 0;
   /** 1 when the timeline placed the object upside down: code then still sees a positive scale. */
   __invertScaleY: int = 0;
-  _scrollRect: Rectangle | null = null;
 
   constructor(readonly __external: DisplayObject) {}
 
@@ -129,6 +134,12 @@ export abstract class PlacedObject {
 
   __createTransform(): Transform {
     return (this.__transform = new Transform(this.__external));
+  }
+
+  /** The object in whose space this one stands. */
+  get __above(): PlacedObject | null {
+    const { __renderParent, __parent } = this;
+    return __renderParent === __parent ? this.__parentInternal : (__renderParent ?? __parent)!.__internal;
   }
 
   // --- Placement -----------------------------------------------------------------------------------------------------
@@ -236,9 +247,9 @@ export abstract class PlacedObject {
 
   __setDirty(bits: int): void {
     this._dirty |= bits;
-    this.__wake();
     if (bits & DIRTY_REDRAW) this.__updateTint();
     if (bits & DIRTY_TRANSFORM && !this._worldTransformInvalid) this.__setWorldTransformInvalid();
+    else this.__wake();
     if (PlacedObject.sPublicScope && (this.__static || bits & DIRTY_CONTENT)) this.__setNotStatic(bits);
   }
 
@@ -251,7 +262,7 @@ export abstract class PlacedObject {
   __wake(): void {
     this.__restsFrom = NEVER;
     // The object itself may have been awake and hidden, while those above it fell asleep.
-    (this.__renderParent ?? this.__parent)?.__internal.__wakeFor(this);
+    this.__above?.__wakeFor(this);
   }
 
   __wakeFor(child: PlacedObject): void {
@@ -275,11 +286,11 @@ export abstract class PlacedObject {
       this.__forgetStaticBounds();
     }
     // Above the first object that has lost its mark nobody has one.
-    let above = (this.__renderParent ?? this.__parent)?.__internal;
+    let above = this.__above;
     while (above?.__staticContent) {
       above.__static = above.__staticContent = 0;
       above.__forgetStaticBounds();
-      above = (above.__renderParent ?? above.__parent)?.__internal;
+      above = above.__above;
     }
   }
 
@@ -302,7 +313,7 @@ export abstract class PlacedObject {
   __setWorldTransformInvalid(): void {
     this._worldTransformInvalid = 1;
     this.__drawable = 0;
-    if (this.__run) this.__run.drawnIn = -1;
+    this.__isRunValid = false;
     this.__wake();
   }
 
@@ -334,8 +345,8 @@ export abstract class PlacedObject {
   private __updateTransforms(): void {
     const { _worldTransform: world, _scrollRect: scroll } = this;
     const { _matrix: local, _matrixOrig: original } = this.transform;
-    const above = (this.__renderParent ?? this.__parent)?.__internal;
-    const stageAbove = (this.__stageParent ?? this.__parent)?.__internal;
+    const above = this.__above;
+    const stageAbove = this.__stageParent ? this.__stageParent.__internal : this.__parentInternal;
     if (above?._worldTransformInvalid) above.__updateTransforms();
     if (stageAbove?._worldTransformInvalid) stageAbove.__updateTransforms();
     const calculate = PlacedObject.__calculateAbsoluteTransform;

@@ -44,7 +44,6 @@ export abstract class StyledObject extends PlacedObject {
   __maskedObjectListLength: int = 0;
   /** The mask is being predrawn: an object may stand in the subtree of its own mask. */
   __maskPredrawing: boolean = false;
-  _cacheNeed: boolean = false;
 
   // --- Visibility and blend mode -------------------------------------------------------------------------------------
 

@@ -115,7 +115,7 @@ export function drawChild(child: DisplayObjectInternal, ctx: WebGLContext2D, ani
   const { __render2D: renderer } = ctx;
   const isResting = !(child._dirty & ~DIRTY_CACHE);
   // What stands still is drawn as in the last frame, as long as everything before it is, too.
-  if (isResting && child.__run && renderer.keepImages(child.__run, animated)) return;
+  if (isResting && child.__isRunValid && renderer.keepImages(child.__run!, animated)) return;
   // Most children change nothing in the context that the next one relies on.
   const isChanging = child.__isTinted || child._blendMode > BlendMode.LAYER || !child.__keepsContext;
   if (isChanging) ctx.save();
@@ -125,6 +125,7 @@ export function drawChild(child: DisplayObjectInternal, ctx: WebGLContext2D, ani
     const breaks = renderer.beginImages(run, animated);
     child.__draw(ctx, animated);
     renderer.endImages(run, breaks);
+    child.__isRunValid = true;
   } else {
     child.__draw(ctx, animated);
     if (!isResting) child.__setDirty0();

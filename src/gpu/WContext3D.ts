@@ -375,13 +375,15 @@ export abstract class WContext3D extends ContextInput {
     stencil: int = 0,
     mask: uint = 0xffffffff,
   ): void {
-    const gl = this.__gl;
-    if (mask & WContext3DClearMask.COLOR) gl.clearColor(red, green, blue, alpha);
+    const { __gl: gl, __stateCache: cache } = this;
+    if (mask & WContext3DClearMask.COLOR && cache.updateSetting(Setting.ClearColor, red, green, blue, alpha))
+      gl.clearColor(red, green, blue, alpha);
     if (mask & WContext3DClearMask.DEPTH) {
-      if (this.__stateCache.updateDepthTestMask(true)) gl.depthMask(true);
-      gl.clearDepth(depth);
+      if (cache.updateDepthTestMask(true)) gl.depthMask(true);
+      if (cache.updateSetting(Setting.ClearDepth, depth)) gl.clearDepth(depth);
     }
-    if (mask & WContext3DClearMask.STENCIL) gl.clearStencil(stencil);
+    if (mask & WContext3DClearMask.STENCIL && cache.updateSetting(Setting.ClearStencil, stencil))
+      gl.clearStencil(stencil);
     const buffers = mask & (WContext3DClearMask.COLOR | WContext3DClearMask.DEPTH | WContext3DClearMask.STENCIL);
     gl.clear(buffers);
     if (this.__capabilities.clearsTwice && this.__scissorTestEnabled) gl.clear(buffers);

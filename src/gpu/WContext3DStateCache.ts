@@ -20,6 +20,9 @@ export const enum Setting {
   StencilActions,
   StencilFunction,
   StencilMask,
+  ClearColor,
+  ClearDepth,
+  ClearStencil,
 }
 
 /**

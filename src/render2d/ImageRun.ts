@@ -2,7 +2,7 @@ import type { BitmapData } from './BitmapData';
 
 /** Images that were drawn one after the other in one batch. */
 export class ImageRun {
-  /** The picture for which they were drawn; -1 once anything about them has changed. */
+  /** The picture for which they were drawn; -1 when they can't be drawn again. */
   drawnIn: int = -1;
   /** The number of quads before them. */
   start: int = 0;
