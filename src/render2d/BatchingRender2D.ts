@@ -147,8 +147,8 @@ export class BatchingRender2D extends WGLRender2D {
     );
     const at = this.__batchStart + ++this.__batchQuads;
     this.__writePosition(at);
-    const style =
-      region || !ctx.__uv0Matrix.__isIdentical() ? SPECIAL : this.__styleOf(ctx.__colorTransform, smoothing);
+    const isWhole = !region && !ctx.__isColored && ctx.__uv0Matrix.__isIdentical();
+    const style = isWhole ? (smoothing ? SMOOTHED : PLAIN) : SPECIAL;
     const isKnown =
       style !== SPECIAL &&
       style === this.__styles[at] &&
@@ -177,10 +177,7 @@ export class BatchingRender2D extends WGLRender2D {
       atlas !== this.__batchAtlas ||
       target !== this.__batchDestBitmapData ||
       blendMode !== this.__batchBlendMode ||
-      clip.x !== batchClip.x ||
-      clip.y !== batchClip.y ||
-      clip.width !== batchClip.width ||
-      clip.height !== batchClip.height
+      ((clip.width > 0 || batchClip.width > 0) && !clip.__equals(batchClip))
     ) {
       if (this.__batchQuads > 0) this.drawBatch();
       this.__batchAtlas = atlas;
@@ -195,11 +192,6 @@ export class BatchingRender2D extends WGLRender2D {
       }
       this.__batchSmoothing = smoothing;
     }
-  }
-
-  private __styleOf(color: ColorTransform, smoothing: boolean): int {
-    if (color.__getIsMultiplier() || color.__getIsOffset()) return SPECIAL;
-    return smoothing ? SMOOTHED : PLAIN;
   }
 
   private __writePosition(at: int): void {
@@ -324,15 +316,7 @@ export class BatchingRender2D extends WGLRender2D {
   /** Whether images are drawn as they are, so that a run says all about them. */
   private __isPlain(): boolean {
     const { __ctx: ctx } = this;
-    const colors = ctx.__colorTransform;
-    return (
-      ctx.__blendMode === 1 &&
-      !ctx.__hasClip &&
-      !colors.__getIsMultiplier() &&
-      !colors.__getIsOffset() &&
-      this.__batchEnabled &&
-      !this.__renderDebug
-    );
+    return ctx.__blendMode === 1 && !ctx.__hasClip && !ctx.__isColored && this.__batchEnabled && !this.__renderDebug;
   }
 
   /** Draws the run's images as they were drawn before. False if they must be drawn anew. */

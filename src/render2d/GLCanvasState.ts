@@ -13,6 +13,7 @@ export class GLCanvasState {
 
   readonly matrix = new Matrix();
   readonly color = new ColorTransform();
+  isColored: boolean = false;
   readonly rect = new Rectangle();
   blendMode: int = 1;
   renderToBitmapData: BitmapData | null = null;

@@ -56,6 +56,8 @@ export class WebGLContext2D {
   /** Maps the unit square to copies of a pattern. */
   readonly __uv1Matrix = new Matrix();
   readonly __colorTransform = new ColorTransform();
+  /** It does something. */
+  __isColored: boolean = false;
   /** A number of the movie format's; 0 counts as 1. */
   __blendMode: int = 1;
   /** Empty for no clip. */
@@ -121,6 +123,7 @@ export class WebGLContext2D {
     const state = (this.__states[++this.__statesPos] ??= new GLCanvasState());
     state.matrix.__copyFrom(this.__matrix);
     state.color.__copyFrom(this.__colorTransform);
+    state.isColored = this.__isColored;
     state.rect.__copyFrom(this.__wantedClip);
     state.blendMode = this.__blendMode;
     state.renderToBitmapData = this.__renderToBitmapData;
@@ -134,6 +137,7 @@ export class WebGLContext2D {
     const state = this.__states[this.__statesPos--]!;
     this.__matrix.__copyFrom(state.matrix);
     this.__colorTransform.__copyFrom(state.color);
+    this.__isColored = state.isColored;
     this.clipRect(state.rect);
     this.__blendMode = state.blendMode;
     this.__renderToBitmapData = state.renderToBitmapData;
@@ -149,6 +153,7 @@ export class WebGLContext2D {
     this.save();
     this.__matrix.__identity();
     this.__colorTransform.__identity();
+    this.__isColored = false;
     this.clipRectSeparate(0, 0, 0, 0);
     this.__blendMode = 1;
     this.__renderToBitmapData = this.__program = this.__samp1BD = this.__samp2BD = null;
@@ -238,11 +243,12 @@ export class WebGLContext2D {
   /** Colours go through `ct` first, then through the transform that was in force. */
   colorTransform(ct: ColorTransform): this {
     this.__colorTransform.__concat(ct);
-    return this;
+    return this.setColorTransform(this.__colorTransform);
   }
 
   setColorTransform(ct: ColorTransform): this {
-    this.__colorTransform.__copyFrom(ct);
+    const own = this.__colorTransform.__copyFrom(ct);
+    this.__isColored = own.__getIsMultiplier() || own.__getIsOffset();
     return this;
   }
 
