@@ -111,6 +111,7 @@ export function disposeContentCache(object: DisplayObjectInternal, keep: int): B
   object._contentCache = object._contentCacheSuitable = null;
   // One picture blends otherwise than its parts do.
   object._dirty |= DIRTY_REDRAW;
+  object.__wake();
   if (!heir) return own?.dispose(keep)?.[0] ?? null;
   heir._contentCache = own;
   heir._contentCacheSuitable = null;

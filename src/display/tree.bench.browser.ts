@@ -77,8 +77,8 @@ test.each(['code', 'movies'])('a whole frame of %s costs what moves', maker => {
         for (const object of moved) object.y += i & 1 ? 1 : -1;
         frame();
         spent += performance.now() - start;
-        // Else the next frame would wait for the GPU.
-        gl.readPixels(0, 0, 1, 1, gl.RGBA, gl.UNSIGNED_BYTE, pixel);
+        // Now and then, or frames would come to wait for the GPU.
+        if (i % 6 === 5) gl.readPixels(0, 0, 1, 1, gl.RGBA, gl.UNSIGNED_BYTE, pixel);
       }
       return spent / 60;
     });
@@ -92,6 +92,7 @@ test.each(['code', 'movies'])('a whole frame of %s costs what moves', maker => {
   );
   close();
   current.stage = null;
-  expect(few / all).toBeLessThan(0.4);
-  expect(together / all).toBeLessThan(0.2);
+  // About 0.08 and 0.05; the rest is for what else the machine does.
+  expect(few / all).toBeLessThan(0.15);
+  expect(together / all).toBeLessThan(0.1);
 });

@@ -35,9 +35,4 @@ test('a frame costs what moves', () => {
     'none moves': () => page.frame(false),
   });
   expect(ratios['100 move']).toBeLessThan(0.1);
-  compare('the same with the second pass, on a context that draws nothing', {
-    'all move': () => (move(objects), page.frame()),
-    '100 move': () => (move(few), page.frame()),
-    'none moves': () => page.frame(),
-  });
 });

@@ -23,7 +23,7 @@ const { FLOAT_1, FLOAT_2, FLOAT_4 } = WContext3DVertexBufferFormat;
  * the image is smoothed. These are the shaders' `van` from 1 on. `va0`, the position in clip space, has a buffer of its own:
  * images that move mostly keep their looks.
  */
-const looks = [
+const lookAttributes = [
   [0, FLOAT_2],
   [2, FLOAT_4],
   [6, FLOAT_4],
@@ -100,7 +100,7 @@ export class BatchingRender2D extends WGLRender2D {
     this.__boundBuffer = buffer;
     this.__wctx3D.setVertexBufferAt(0, buffer, 0, FLOAT_2);
     const { size, buffer: rest } = this.__looks;
-    looks.forEach(([offset, format], i) => {
+    lookAttributes.forEach(([offset, format], i) => {
       if (offset < size) this.__wctx3D.setVertexBufferAt(i + 1, rest, offset, format);
     });
   }

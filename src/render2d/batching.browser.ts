@@ -1,6 +1,7 @@
 import { afterEach, describe, expect, test, vi } from 'vitest';
 import { ColorTransform } from '../core/geom/ColorTransform';
 import { Rectangle } from '../core/geom/Rectangle';
+import { Random } from '../core/utils/Random';
 import { KeyboardEvent } from '../events/KeyboardEvent';
 import { Keyboard } from '../events/ui/Keyboard';
 import { BlendMode } from '../swf/data/BlendMode';
@@ -33,6 +34,37 @@ describe.each([2, 1] as const)('WebGL %i', version => {
     const [red, green, blue] = data.subarray(4 * (y * width + x));
     return (red! << 16) | (green! << 8) | blue!;
   };
+
+  test('images that take the places of others in the batch look like themselves', () => {
+    drawing = openDrawing(version, 64, 8, { batchLevel: 2 });
+    const { ctx } = drawing;
+    // Two halves in different colours.
+    const colors = [
+      [0x336699, 0xffcc00],
+      [0xcc0066, 0x00ff99],
+    ];
+    const sources = colors.map(halves => paint(16, 8, x => (0xff000000 | halves[x >> 3]!) >>> 0));
+    const withoutRed = new ColorTransform(0);
+    const rightHalf = new Rectangle(8, 0, 8, 8);
+    Random.seed(5);
+    for (let frames = 0; frames < 60; frames++) {
+      const expected: uint[] = [];
+      drawing.draw(() => {
+        for (let i = 0; i < 8; i++) {
+          const [source, look] = [Random.value(2), Random.value(6)];
+          const isRight = look === 1;
+          ctx.save().setTransform(isRight ? 1 : 0.5, 0, 0, 1, 8 * i, 0);
+          if (look === 2) ctx.colorTransform(withoutRed);
+          // Cuts nothing, but begins another batch.
+          if (look === 3) ctx.clipRectSeparate(0, 0, 64, 8);
+          ctx.drawImage(sources[source]!, false, look === 4, false, isRight ? rightHalf : null);
+          ctx.restore();
+          expected.push(colors[source]![+isRight]! & (look === 2 ? 0xffff : 0xffffff));
+        }
+      });
+      expect(expected.map((_, i) => pixel(8 * i + 1, 4))).toEqual(expected);
+    }
+  });
 
   test('what ends a batch, and what does not', () => {
     drawing = openDrawing(version, 64, 64, { batchLevel: 2 });
