@@ -47,9 +47,11 @@ describe.each([2, 1] as const)('WebGL %i', version => {
     const withoutRed = new ColorTransform(0);
     const rightHalf = new Rectangle(8, 0, 8, 8);
     Random.seed(5);
-    for (let frames = 0; frames < 60; frames++) {
+    for (let frames = 0; frames < 150; frames++) {
       const expected: uint[] = [];
       drawing.draw(() => {
+        // What follows covers them.
+        for (let i = Random.value(70); i > 0; i--) ctx.drawImage(sources[0]!, false, false);
         for (let i = 0; i < 8; i++) {
           const [source, look] = [Random.value(2), Random.value(6)];
           const isRight = look === 1;
