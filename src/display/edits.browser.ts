@@ -276,7 +276,10 @@ function makeObjects(): DisplayObject[] {
   const bitmaps = pixels.map(data => new Bitmap(data));
   const objects = [shape, ...sprites, ...bitmaps, new SimpleButton(new Bitmap(pixels[0]!), over)];
   for (const object of objects) stage.addChild(place(object, even(10), even(8)));
-  return objects;
+  // Most of a crowd stand still.
+  const crowd = Array.from({ length: 40 }, (_, i) => square(8 * (i % 10), 16 * (i >> 3), color(), 12));
+  box(sprites[2]!, ...crowd);
+  return [...objects, crowd[3]!, crowd[4]!, crowd[33]!];
 }
 
 const edits: Record<string, (object: DisplayObject, others: DisplayObject[]) => unknown> = {
