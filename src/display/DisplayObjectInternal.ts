@@ -208,7 +208,7 @@ export class DisplayObjectInternal extends StyledObject {
       return;
     }
     const { contextScope } = ctx;
-    const matrix = this.__getRenderTransform();
+    const matrix = this.__getScopeTransform();
     const { tx, ty } = matrix;
     // Most objects lie around their origin, so that one comparison tells.
     if (bit === DRAWABLE_CONTENT && tx > 0 && ty > 0 && tx < contextScope.width && ty < contextScope.height) {

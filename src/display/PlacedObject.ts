@@ -73,7 +73,7 @@ export abstract class PlacedObject {
   // All three are in pixels of the canvas, since the stage's own matrix holds its scale. Mostly they are one and the same matrix.
   /** Without any scroll rectangle. */
   readonly _worldTransform = new Matrix();
-  /** With all scroll rectangles: where things are drawn and hit, and what the visible area is compared with. */
+  /** With all scroll rectangles: where things are drawn and hit. */
   _renderTransform: Matrix = this._worldTransform;
   /** What pixels are aligned to: the object's own matrix counts also while it is drawn into a bitmap under another one. */
   _stageTransform: Matrix = this._worldTransform;
@@ -325,6 +325,11 @@ export abstract class PlacedObject {
   __getRenderTransform(): Matrix {
     if (this._worldTransformInvalid) this.__updateTransforms();
     return this._renderTransform;
+  }
+
+  /** What the visible area is compared with. Scroll rectangles count there as they do in drawing. */
+  __getScopeTransform(): Matrix {
+    return this.__getRenderTransform();
   }
 
   __getStageTransform(): Matrix {
