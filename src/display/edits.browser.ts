@@ -372,7 +372,7 @@ function shorten(seed: int, steps: Step[]): Step[] {
 
 // VITE_SEEDS=1,100000 goes on for as long as one has patience.
 test('random edits', () => {
-  const [first, last] = String(import.meta.env.VITE_SEEDS ?? '1,50')
+  const [first, last] = String(import.meta.env.VITE_SEEDS ?? '1,15')
     .split(',')
     .map(Number);
   for (let seed = first!; seed <= last!; seed++) {

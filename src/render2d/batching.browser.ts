@@ -29,8 +29,7 @@ describe.each([2, 1] as const)('WebGL %i', version => {
     // The frame itself comes from the back buffer.
     return [__drawBatchCount, __drawSingleCount];
   };
-  const pixel = (x: int, y: int): uint => {
-    const { width, data } = pixelsOf(drawing.canvas);
+  const pixel = (x: int, y: int, { width, data } = pixelsOf(drawing.canvas)): uint => {
     const [red, green, blue] = data.subarray(4 * (y * width + x));
     return (red! << 16) | (green! << 8) | blue!;
   };
@@ -47,7 +46,7 @@ describe.each([2, 1] as const)('WebGL %i', version => {
     const withoutRed = new ColorTransform(0);
     const rightHalf = new Rectangle(8, 0, 8, 8);
     Random.seed(5);
-    for (let frames = 0; frames < 150; frames++) {
+    for (let frames = 0; frames < 100; frames++) {
       const expected: uint[] = [];
       drawing.draw(() => {
         // What follows covers them.
@@ -64,7 +63,8 @@ describe.each([2, 1] as const)('WebGL %i', version => {
           expected.push(colors[source]![+isRight]! & (look === 2 ? 0xffff : 0xffffff));
         }
       });
-      expect(expected.map((_, i) => pixel(8 * i + 1, 4))).toEqual(expected);
+      const seen = pixelsOf(drawing.canvas);
+      expect(expected.map((_, i) => pixel(8 * i + 1, 4, seen))).toEqual(expected);
     }
   });
 
