@@ -1,9 +1,9 @@
 import { Rectangle } from '../core/geom/Rectangle';
 import { as3 } from '../kernel/class';
 import { as, strict } from '../kernel/types';
-import { BitmapData } from '../render2d/BitmapData';
-import { BitmapInternal } from './BitmapInternal';
-import { DIRTY_CONTENT, DIRTY_REDRAW } from './bits';
+import { BitmapData } from '../render2d/bitmap/BitmapData';
+import { BitmapInternal } from './internal/BitmapInternal';
+import { DIRTY_CONTENT, DIRTY_REDRAW } from './internal/bits';
 import { DisplayObject } from './DisplayObject';
 import { PixelSnapping } from './PixelSnapping';
 

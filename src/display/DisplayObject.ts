@@ -2,24 +2,24 @@ import { ColorTransform } from '../core/geom/ColorTransform';
 import { Matrix } from '../core/geom/Matrix';
 import { Point } from '../core/geom/Point';
 import { Rectangle } from '../core/geom/Rectangle';
-import type { Transform } from '../core/geom/Transform';
+import type { Transform } from './Transform';
 import { Vector3D } from '../core/geom/Vector3D';
-import { WeakToken } from '../core/utils/WeakToken';
+import { WeakToken } from '../core/utils/pools/WeakToken';
 import { Event } from '../events/Event';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { EventPhase } from '../events/EventPhase';
 import { Listener } from '../events/Listener';
 import { as3, definitionOf, type Fn } from '../kernel/class';
-import { startBirth } from '../kernel/construction';
+import { startBirth } from '../movies/construction';
 import { current } from '../kernel/current';
 import { Error, TypeError } from '../kernel/errors';
 import { as, strict } from '../kernel/types';
-import type { BitmapData } from '../render2d/BitmapData';
-import { IBitmapDrawable } from '../render2d/IBitmapDrawable';
+import type { BitmapData } from '../render2d/bitmap/BitmapData';
+import { IBitmapDrawable } from '../render2d/bitmap/IBitmapDrawable';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
-import { BlendMode } from '../swf/data/BlendMode';
-import { findCommonParent } from './ancestry';
-import type { AppliedFilter } from './AppliedFilter';
+import { BlendMode } from '../render2d/blendModes';
+import { findCommonParent } from './internal/ancestry';
+import type { AppliedFilter } from './internal/AppliedFilter';
 import {
   DIRTY_CONTENT,
   DIRTY_MATRIX_ANIM,
@@ -29,12 +29,12 @@ import {
   EDITED_COLOR,
   EDITED_MATRIX,
   EDITED_VISIBLE,
-} from './bits';
-import { DisplayObjectInternal } from './DisplayObjectInternal';
+} from './internal/bits';
+import { DisplayObjectInternal } from './internal/DisplayObjectInternal';
 import type { DisplayObjectContainer } from './DisplayObjectContainer';
-import type { LoaderInfo } from './LoaderInfo';
-import { finiteOrZero } from './PlacedObject';
-import { Registry } from './Registry';
+import type { LoaderInfo } from './loading/LoaderInfo';
+import { finiteOrZero } from './internal/PlacedObject';
+import { Registry } from './internal/Registry';
 import type { Stage } from './Stage';
 
 /** What shows a video stream. */

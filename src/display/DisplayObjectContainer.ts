@@ -2,10 +2,10 @@ import { Point } from '../core/geom/Point';
 import { as3, definitionOf } from '../kernel/class';
 import { ArgumentError, Error, RangeError, TypeError } from '../kernel/errors';
 import { strict } from '../kernel/types';
-import { DIRTY_TRANSFORM } from './bits';
+import { DIRTY_TRANSFORM } from './internal/bits';
 import { DisplayObject } from './DisplayObject';
-import { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
-import { DisplayObjectInternal } from './DisplayObjectInternal';
+import { DisplayObjectContainerInternal } from './internal/DisplayObjectContainerInternal';
+import { DisplayObjectInternal } from './internal/DisplayObjectInternal';
 import { InteractiveObject } from './InteractiveObject';
 
 const ALL = 0x7fffffff;

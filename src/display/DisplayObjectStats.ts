@@ -1,4 +1,4 @@
-import { ObjectPool } from '../core/utils/ObjectPool';
+import { ObjectPool } from '../core/utils/pools/ObjectPool';
 import { as3 } from '../kernel/class';
 
 /** What drawing an object takes, to tell whether a cache of its content is worth the memory. */

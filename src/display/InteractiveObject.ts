@@ -1,6 +1,6 @@
 import { Rectangle } from '../core/geom/Rectangle';
 import type { Event } from '../events/Event';
-import { KeyboardEvent } from '../events/KeyboardEvent';
+import { KeyboardEvent } from '../events/input/KeyboardEvent';
 import { TextEvent } from '../events/TextEvent';
 import { ContextMenu } from '../events/ui/ContextMenu';
 import { Keyboard } from '../events/ui/Keyboard';

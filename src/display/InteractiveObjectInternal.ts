@@ -1,7 +1,7 @@
 import { as3 } from '../kernel/class';
 import { current } from '../kernel/current';
 import type { DisplayObject } from './DisplayObject';
-import { DisplayObjectInternal } from './DisplayObjectInternal';
+import { DisplayObjectInternal } from './internal/DisplayObjectInternal';
 
 /** Behind everything that takes input. */
 export class InteractiveObjectInternal extends DisplayObjectInternal {

@@ -1,8 +1,8 @@
 import { as3 } from '../kernel/class';
-import { Graphics } from '../render2d/Graphics';
-import { DIRTY_CONTENT } from './bits';
+import { Graphics } from '../render2d/vector/Graphics';
+import { DIRTY_CONTENT } from './internal/bits';
 import { DisplayObject } from './DisplayObject';
-import { MorphShapeInternal } from './MorphShapeInternal';
+import { MorphShapeInternal } from './internal/MorphShapeInternal';
 
 /**
  * A shape between two forms. Each ratio that has been shown has a state of its own, so an animation that comes round again

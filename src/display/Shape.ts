@@ -1,9 +1,9 @@
 import { as3 } from '../kernel/class';
-import type { Graphics } from '../render2d/Graphics';
+import type { Graphics } from '../render2d/vector/Graphics';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
 import { DisplayObject } from './DisplayObject';
-import { handOutGraphics } from './handOutGraphics';
-import { ShapeInternal } from './ShapeInternal';
+import { handOutGraphics } from './internal/handOutGraphics';
+import { ShapeInternal } from './internal/ShapeInternal';
 
 /** Shows one drawing. */
 export class Shape extends DisplayObject {

@@ -1,13 +1,13 @@
 import type { Event } from '../events/Event';
-import { MouseEvent } from '../events/MouseEvent';
+import { MouseEvent } from '../events/input/MouseEvent';
 import { as3 } from '../kernel/class';
 import { strict } from '../kernel/types';
-import { DIRTY_CONTENT } from './bits';
+import { DIRTY_CONTENT } from './internal/bits';
 import { DisplayObject } from './DisplayObject';
 import { DisplayObjectContainer } from './DisplayObjectContainer';
 import { InteractiveObject } from './InteractiveObject';
 import { MovieClip } from './MovieClip';
-import { SimpleButtonInternal } from './SimpleButtonInternal';
+import { SimpleButtonInternal } from './internal/SimpleButtonInternal';
 
 /** What a button needs of flash.media::SoundTransform: nothing, it only keeps it. */
 type SoundTransform = object;

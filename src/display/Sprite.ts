@@ -1,13 +1,13 @@
 import { Rectangle } from '../core/geom/Rectangle';
 import { as3, definitionOf, type Class } from '../kernel/class';
-import { placeDocument } from '../kernel/construction';
+import { placeDocument } from '../movies/construction';
 import { Error } from '../kernel/errors';
 import { strict } from '../kernel/types';
-import type { Graphics } from '../render2d/Graphics';
+import type { Graphics } from '../render2d/vector/Graphics';
 import { DisplayObjectContainer } from './DisplayObjectContainer';
-import { startDrag, stopDrag, updateDrag } from './dragging';
-import { handOutGraphics } from './handOutGraphics';
-import { SpriteInternal } from './SpriteInternal';
+import { startDrag, stopDrag, updateDrag } from './internal/dragging';
+import { handOutGraphics } from './internal/handOutGraphics';
+import { SpriteInternal } from './internal/SpriteInternal';
 
 /** What a sprite needs of flash.media::SoundTransform. */
 interface SoundTransform {

@@ -1,6 +1,6 @@
 import { Point } from '../core/geom/Point';
 import { VectorStage3D, VectorStageWebView, type Vector } from '../core/vector/vectors';
-import { UncaughtErrorEvent } from '../events/UncaughtErrorEvent';
+import { UncaughtErrorEvent } from '../events/loading/UncaughtErrorEvent';
 import { Stage3D } from '../gpu/Stage3D';
 import { setBaseURL } from '../kernel/baseAddress';
 import { catalog } from '../kernel/catalog';
@@ -10,21 +10,21 @@ import { compiler } from '../kernel/compiler';
 import { current } from '../kernel/current';
 import { ArgumentError, Error, stackTraceOf } from '../kernel/errors';
 import { logError } from '../kernel/log';
-import { movies } from '../kernel/movies';
+import { movies } from '../movies/movies';
 import { scheduler } from '../kernel/scheduler';
-import { getCanvas, getCtx, type StageParams } from '../kernel/startup';
+import { getCanvas, getCtx, type StageParams } from '../app/startup';
 import { as, strict } from '../kernel/types';
-import type { BitmapData } from '../render2d/BitmapData';
+import type { BitmapData } from '../render2d/bitmap/BitmapData';
 import { frame } from '../render2d/frame';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
 import { ApplicationDomain } from '../system/ApplicationDomain';
 import { Capabilities } from '../system/Capabilities';
 import type { DisplayObject } from './DisplayObject';
 import { DisplayObjectContainer } from './DisplayObjectContainer';
-import { DisplayObjectInternal } from './DisplayObjectInternal';
+import { DisplayObjectInternal } from './internal/DisplayObjectInternal';
 import { InteractiveObject } from './InteractiveObject';
-import { Loader } from './Loader';
-import { LoaderInfo } from './LoaderInfo';
+import { Loader } from './loading/Loader';
+import { LoaderInfo } from './loading/LoaderInfo';
 import { FrameLoop, networkObjects, type NetworkObject } from './stage/FrameLoop';
 import { InputGates } from './stage/InputGates';
 import { KeyInput } from './stage/KeyInput';
@@ -43,17 +43,17 @@ import {
   type TimelineContainer,
   type TimelineObject,
   type UnloadedMovie,
-} from './stage/movies';
+} from './stage/timelines';
 import { neighbours, type FrameStatistics, type NativeKeyboard, type SettingsPanel } from './stage/neighbours';
 import { readProjectSettings } from './stage/projectSettings';
 import { readParameters } from './stage/readParameters';
 import { StageLayout } from './stage/StageLayout';
 import { TouchInput } from './stage/TouchInput';
-import { StageAlign } from './StageAlign';
-import { StageBatch } from './StageBatch';
-import { StageBrowserScroll } from './StageBrowserScroll';
-import { StageQuality } from './StageQuality';
-import { StageScaleMode } from './StageScaleMode';
+import { StageAlign } from './stage/StageAlign';
+import { StageBatch } from './stage/StageBatch';
+import { StageBrowserScroll } from './stage/StageBrowserScroll';
+import { StageQuality } from './stage/StageQuality';
+import { StageScaleMode } from './stage/StageScaleMode';
 
 const STAGE_3D_SLOTS = 4;
 

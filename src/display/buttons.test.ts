@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { Event } from '../events/Event';
-import { MouseEvent } from '../events/MouseEvent';
+import { MouseEvent } from '../events/input/MouseEvent';
 import { current } from '../kernel/current';
 import type { DisplayObject } from './DisplayObject';
 import { MovieClip } from './MovieClip';

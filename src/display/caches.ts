@@ -1,5 +1,5 @@
-import type { buildBitmapCache, drawMaskFromCache, isMaskMoved, measureBitmapCache } from './bitmapCache';
-import type { disposeContentCache, updateContentCache } from './contentCache';
+import type { buildBitmapCache, drawMaskFromCache, isMaskMoved, measureBitmapCache } from './cache/bitmapCache';
+import type { disposeContentCache, updateContentCache } from './cache/contentCache';
 
 /**
  * The way from the display tree to its caches. They are made of bitmaps, which are themselves built on the display tree, so

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import { ClipboardTransferMode } from '../air/ClipboardTransferMode';
 import { definitionOf } from '../kernel/class';
-import { Screen } from './Screen';
-import './StageAlign';
-import './SWFVersion';
+import { Screen } from './stage/Screen';
+import './stage/StageAlign';
+import './loading/SWFVersion';
 
 test('classes of constants are found by their names and hold nothing else', () => {
   expect({ ...(definitionOf('flash.display::StageAlign') as object) }).toEqual({

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { ByteArray } from '../core/utils/ByteArray';
 import type { Fn } from '../kernel/class';
-import { AVM1Movie } from './AVM1Movie';
+import { AVM1Movie } from './loading/AVM1Movie';
 
 test('without a host there is nothing to call', () => {
   const movie = new AVM1Movie();

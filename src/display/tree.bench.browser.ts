@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
 import { current } from '../kernel/current';
 import { openDrawing, paint } from '../render2d/testing';
-import './bitmapCache';
+import './cache/bitmapCache';
 import { Bitmap } from './Bitmap';
-import './contentCache';
+import './cache/contentCache';
 import type { DisplayObject } from './DisplayObject';
-import { DisplayObjectInternal } from './DisplayObjectInternal';
+import { DisplayObjectInternal } from './internal/DisplayObjectInternal';
 import { Sprite } from './Sprite';
 import { makeStage } from './testing/tree';
 

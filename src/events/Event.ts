@@ -1,4 +1,4 @@
-import { ObjectPool } from '../core/utils/ObjectPool';
+import { ObjectPool } from '../core/utils/pools/ObjectPool';
 import { as3, type Class } from '../kernel/class';
 import type { DomEvent } from '../kernel/dom';
 import { native } from '../kernel/metaTags';

@@ -1,4 +1,4 @@
-import { WeakToken, type WeakStorage } from '../core/utils/WeakToken';
+import { WeakToken, type WeakStorage } from '../core/utils/pools/WeakToken';
 import { as3, type Closure, type Fn } from '../kernel/class';
 import { current } from '../kernel/current';
 import { e2e, Error, TypeError } from '../kernel/errors';

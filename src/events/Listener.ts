@@ -1,5 +1,5 @@
-import { ObjectPool } from '../core/utils/ObjectPool';
-import type { WeakKey } from '../core/utils/WeakToken';
+import { ObjectPool } from '../core/utils/pools/ObjectPool';
+import type { WeakKey } from '../core/utils/pools/WeakToken';
 import { as3, type Fn } from '../kernel/class';
 
 /** One registration of a listener. The lists of broadcasts keep display objects in place of functions. */

@@ -1,4 +1,4 @@
-import type { ObjectPool } from '../core/utils/ObjectPool';
+import type { ObjectPool } from '../core/utils/pools/ObjectPool';
 import { as3, shortName, type Class, type MetaTag } from '../kernel/class';
 import type { ClassRecord } from '../kernel/record';
 import { slot } from '../kernel/slot';

@@ -3,7 +3,7 @@ import { closure } from '../kernel/class';
 import { allocated, compare } from '../testing/bench';
 import { Event } from './Event';
 import { EventDispatcher } from './EventDispatcher';
-import { MouseEvent } from './MouseEvent';
+import { MouseEvent } from './input/MouseEvent';
 
 class Counter {
   count = 0;

@@ -2,9 +2,9 @@ import { WContext3DProgramType } from '../gpu/constants';
 import type { WContext3D } from '../gpu/WContext3D';
 import type { WProgram3D } from '../gpu/WProgram3D';
 import { as3 } from '../kernel/class';
-import type { BitmapData } from '../render2d/BitmapData';
-import { declareColors, GLSL100, GLSL300, placeSquare, transformPremultiplied } from '../render2d/glsl';
-import { ShaderCache } from '../render2d/ShaderCache';
+import type { BitmapData } from '../render2d/bitmap/BitmapData';
+import { declareColors, GLSL100, GLSL300, placeSquare, transformPremultiplied } from '../render2d/gl/glsl';
+import { ShaderCache } from '../render2d/gl/ShaderCache';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
 
 const { FRAGMENT } = WContext3DProgramType;

@@ -3,7 +3,7 @@ import { as3 } from '../kernel/class';
 import { current } from '../kernel/current';
 import { Error } from '../kernel/errors';
 import { trace, warn } from '../kernel/log';
-import { project } from '../kernel/startup';
+import { project } from '../app/startup';
 import { Capabilities } from '../system/Capabilities';
 import type { PixelSink } from './bitmaps';
 import {

@@ -1,9 +1,9 @@
 import { expect, test, vi } from 'vitest';
 import { Event } from '../events/Event';
 import { current } from '../kernel/current';
-import { showError } from '../kernel/errorPage';
+import { showError } from '../app/errorPage';
 import { scheduler } from '../kernel/scheduler';
-import { project } from '../kernel/startup';
+import { project } from '../app/startup';
 import { expectPicture, pixelsOf } from '../testing/picture';
 import {
   WContext3DBlendEquation,

@@ -1,6 +1,6 @@
 import { afterEach, describe, expect, test, vi } from 'vitest';
 import { ByteArray } from '../core/utils/ByteArray';
-import { project } from '../kernel/startup';
+import { project } from '../app/startup';
 import { pretendDevice } from '../system/testing/pretendDevice';
 import {
   WContext3DBlendEquation,

@@ -1,9 +1,9 @@
 import { expect, test, vi } from 'vitest';
 import { ByteArray } from '../core/utils/ByteArray';
-import { construct, embedLibrary, files, fonts, fragments, relation } from './builtin';
+import { construct, embedLibrary, files, fonts, fragments, relation } from '../movies/builtin';
 import { gameHash, register } from './class';
 import { ModuleCPP } from './codec/ModuleCPP';
-import { getMeta } from './embed';
+import { getMeta } from '../app/embed';
 import { getMimeType } from './mimeType';
 
 const codes = (text: string): Uint8Array<ArrayBuffer> => new TextEncoder().encode(text);

@@ -1,5 +1,5 @@
 import { test } from 'vitest';
-import { ObjectPool } from '../core/utils/ObjectPool';
+import { ObjectPool } from '../core/utils/pools/ObjectPool';
 import { compare } from '../testing/bench';
 import { as3, as3interface, closure } from './class';
 import { keysOf } from './iteration';

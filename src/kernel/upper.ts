@@ -3,8 +3,8 @@
  */
 import type { ByteArray } from '../core/utils/ByteArray';
 import type { DisplayObject } from '../display/DisplayObject';
-import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
-import type { SystemBitmapData } from '../render2d/SystemBitmapData';
+import type { DisplayObjectInternal } from '../display/internal/DisplayObjectInternal';
+import type { SystemBitmapData } from '../render2d/bitmap/SystemBitmapData';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
 import type { ApplicationDomain } from '../system/ApplicationDomain';
 import type { Capabilities } from '../system/Capabilities';

@@ -16,7 +16,7 @@ import square from '../../art/fonts/square.ttf?bytes';
 import wide from '../../art/fonts/wide.ttf?bytes';
 import defaultTheme from '../../art/libraries/Gamepad/default.json?raw';
 import transparentTheme from '../../art/libraries/Gamepad/transparent.json?raw';
-import { embedLibrary } from '../kernel/builtin';
+import { embedLibrary } from '../movies/builtin';
 import { gameHash } from '../kernel/class';
 
 const path = 'component/library.swf';

@@ -1,9 +1,9 @@
 import './classes';
 import './libraries';
-import { publish } from '../kernel/asc';
-import { startHostServices } from '../kernel/host/start';
+import { publish } from '../app/asc';
+import { startHostServices } from '../app/host/start';
 import { scheduler } from '../kernel/scheduler';
-import { startWhenReady } from '../kernel/startup';
+import { startWhenReady } from '../app/startup';
 
 publish();
 startHostServices();

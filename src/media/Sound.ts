@@ -1,9 +1,9 @@
 import { ByteArray } from '../core/utils/ByteArray';
 import { Event } from '../events/Event';
 import { EventDispatcher } from '../events/EventDispatcher';
-import { IOErrorEvent } from '../events/IOErrorEvent';
-import { ProgressEvent } from '../events/ProgressEvent';
-import { SecurityErrorEvent } from '../events/SecurityErrorEvent';
+import { IOErrorEvent } from '../events/loading/IOErrorEvent';
+import { ProgressEvent } from '../events/loading/ProgressEvent';
+import { SecurityErrorEvent } from '../events/loading/SecurityErrorEvent';
 import { as3, closure } from '../kernel/class';
 import { ArgumentError, Error, TypeError } from '../kernel/errors';
 import { logError } from '../kernel/log';

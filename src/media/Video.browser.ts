@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest';
 import { ByteArray } from '../core/utils/ByteArray';
 import { DisplayObject } from '../display/DisplayObject';
-import { Loader } from '../display/Loader';
+import { Loader } from '../display/loading/Loader';
 import type { MovieClip } from '../display/MovieClip';
 import { openStage } from '../display/testing/page';
-import { fragments } from '../kernel/builtin';
+import { fragments } from '../movies/builtin';
 import { ModuleCPP } from '../kernel/codec/ModuleCPP';
 import { codecReady } from '../kernel/codec/start';
-import { BitmapData } from '../render2d/BitmapData';
+import { BitmapData } from '../render2d/bitmap/BitmapData';
 import { Movie } from '../swf/author/Movie';
 import '../swf/instance/MovieClip';
 import '../swf/instance/Video';

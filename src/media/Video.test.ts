@@ -4,7 +4,7 @@ import { makeStage } from '../display/testing/tree';
 import { videoFile } from '../kernel/codec/testing/fixtures';
 import { ModuleCPP } from '../kernel/codec/ModuleCPP';
 import { codecReady } from '../kernel/codec/start';
-import { NetStream } from '../net/NetStream';
+import { NetStream } from './NetStream';
 import { NetStreamInfo } from '../net/NetStreamInfo';
 import { NetStreamMulticastInfo } from '../net/NetStreamMulticastInfo';
 import { Video } from './Video';

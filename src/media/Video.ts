@@ -1,9 +1,9 @@
-import { DIRTY_CONTENT } from '../display/bits';
+import { DIRTY_CONTENT } from '../display/internal/bits';
 import { DisplayObject } from '../display/DisplayObject';
 import { as3 } from '../kernel/class';
 import { slot } from '../kernel/slot';
 import { strict } from '../kernel/types';
-import { NetStream } from '../net/NetStream';
+import { NetStream } from './NetStream';
 import { VideoInternal } from './VideoInternal';
 
 const [WIDTH, HEIGHT] = [320, 240];

@@ -3,7 +3,7 @@ import type { ByteArray } from '../core/utils/ByteArray';
 import { as3 } from '../kernel/class';
 import type { Address } from '../kernel/codec/ModuleCPP';
 import type { CPPVideoDecoderFFmpeg } from '../kernel/codec/CPPVideoDecoderFFmpeg';
-import type { BitmapData } from '../render2d/BitmapData';
+import type { BitmapData } from '../render2d/bitmap/BitmapData';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
 
 /**

@@ -3,7 +3,7 @@ import { as3 } from '../kernel/class';
 import { ASM } from '../kernel/codec/ASM';
 import { ASMMemOwner } from '../kernel/codec/ASMMemOwner';
 import { ModuleCPP } from '../kernel/codec/ModuleCPP';
-import { BitmapData } from '../render2d/BitmapData';
+import { BitmapData } from '../render2d/bitmap/BitmapData';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
 import { VideoDecoder } from './VideoDecoder';
 

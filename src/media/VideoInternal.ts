@@ -6,14 +6,14 @@ import {
   DRAWABLE_PREDRAWN,
   SCOPE_NO_COUNTERS,
   SCOPE_RESOURCES,
-} from '../display/bits';
+} from '../display/internal/bits';
 import { DisplayObject } from '../display/DisplayObject';
-import { DisplayObjectInternal } from '../display/DisplayObjectInternal';
+import { DisplayObjectInternal } from '../display/internal/DisplayObjectInternal';
 import type { DisplayObjectStats } from '../display/DisplayObjectStats';
-import { isInPicture } from '../display/isInPicture';
-import { maskByBounds } from '../display/maskRectangle';
+import { isInPicture } from '../display/internal/isInPicture';
+import { maskByBounds } from '../display/cache/maskRectangle';
 import { as3 } from '../kernel/class';
-import type { BitmapData } from '../render2d/BitmapData';
+import type { BitmapData } from '../render2d/bitmap/BitmapData';
 import { frame } from '../render2d/frame';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
 import type { Video } from './Video';

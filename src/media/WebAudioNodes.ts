@@ -1,4 +1,4 @@
-import { ObjectPool } from '../core/utils/ObjectPool';
+import { ObjectPool } from '../core/utils/pools/ObjectPool';
 import { as3 } from '../kernel/class';
 
 /** Exponential ramps can neither start nor end at 0; this can't be heard. */

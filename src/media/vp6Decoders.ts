@@ -1,7 +1,7 @@
 /** VP6 video, as movies hold it. */
 import { YUVToRGBFilter, YUVYToRGBAFilter } from '../filters/videoFilters';
 import { as3 } from '../kernel/class';
-import type { BitmapData } from '../render2d/BitmapData';
+import type { BitmapData } from '../render2d/bitmap/BitmapData';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
 import { VideoDecoderFFmpeg } from './VideoDecoderFFmpeg';
 

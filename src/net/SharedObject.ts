@@ -1,15 +1,15 @@
-import { Base64 } from '../core/utils/Base64';
+import { Base64 } from '../core/utils/text/Base64';
 import { ByteArray } from '../core/utils/ByteArray';
 import { EventDispatcher } from '../events/EventDispatcher';
-import { NetStatusEvent } from '../events/NetStatusEvent';
+import { NetStatusEvent } from '../events/loading/NetStatusEvent';
 import { as3, closure } from '../kernel/class';
 import { stackTraceOf } from '../kernel/errors';
 import { logError } from '../kernel/log';
 import { sends } from '../kernel/metaTags';
 import { scheduler } from '../kernel/scheduler';
-import { getLocalStorage, project } from '../kernel/startup';
+import { getLocalStorage, project } from '../app/startup';
 import { as } from '../kernel/types';
-import { ObjectEncoding } from './ObjectEncoding';
+import { ObjectEncoding } from '../core/utils/amf/ObjectEncoding';
 import { SharedObjectFlushStatus } from './SharedObjectFlushStatus';
 
 /** An object without members takes four bytes, and counts as nothing. */

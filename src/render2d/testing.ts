@@ -1,9 +1,9 @@
 /** Helpers for tests that draw: drawing contexts of both WebGL versions, and small bitmaps with known pixels. */
 import { hideWebGL2 } from '../gpu/testing/contexts';
 import { current } from '../kernel/current';
-import { BitmapData } from './BitmapData';
-import { writePixel } from './pixels';
-import { SystemBitmapData } from './SystemBitmapData';
+import { BitmapData } from './bitmap/BitmapData';
+import { writePixel } from './bitmap/pixels';
+import { SystemBitmapData } from './bitmap/SystemBitmapData';
 import { WebGLContext2D } from './WebGLContext2D';
 
 export interface TestContext {

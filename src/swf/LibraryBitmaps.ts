@@ -1,6 +1,6 @@
-import { Registry } from '../display/Registry';
-import type { BitmapData } from '../render2d/BitmapData';
-import type { SystemBitmapData } from '../render2d/SystemBitmapData';
+import { Registry } from '../display/internal/Registry';
+import type { BitmapData } from '../render2d/bitmap/BitmapData';
+import type { SystemBitmapData } from '../render2d/bitmap/SystemBitmapData';
 import { SWFEventDispatcher } from './events/SWFEventDispatcher';
 import type { ITag } from './tags/ITag';
 

@@ -1,8 +1,8 @@
 import { beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import { ByteArray } from '../core/utils/ByteArray';
-import { fragments } from '../kernel/builtin';
+import { fragments } from '../movies/builtin';
 import { codecReady } from '../kernel/codec/start';
-import { movies } from '../kernel/movies';
+import { movies } from '../movies/movies';
 import type { DecodableTag } from './decodeQueue';
 import { SWFErrorEvent } from './events/SWFErrorEvent';
 import { SWFProgressEvent } from './events/SWFProgressEvent';

@@ -5,8 +5,8 @@
 import type { ByteArray } from '../core/utils/ByteArray';
 import { definitionOf } from '../kernel/class';
 import { Error } from '../kernel/errors';
-import type { BitmapData } from '../render2d/BitmapData';
-import type { SystemBitmapData } from '../render2d/SystemBitmapData';
+import type { BitmapData } from '../render2d/bitmap/BitmapData';
+import type { SystemBitmapData } from '../render2d/bitmap/SystemBitmapData';
 import type { Font } from '../text/Font';
 import type { FontDefferedParams } from '../text/FontDefferedParams';
 import type { FontManager } from '../text/FontManager';

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { catalog } from '../kernel/catalog';
 import { as3, register } from '../kernel/class';
-import { movies } from '../kernel/movies';
+import { movies } from '../movies/movies';
 import type { Movie } from '../kernel/upper';
 import { ApplicationDomain } from './ApplicationDomain';
 import { JPEGLoaderContext } from './JPEGLoaderContext';

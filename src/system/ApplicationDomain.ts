@@ -2,7 +2,7 @@ import { VectorString, type Vector } from '../core/vector/vectors';
 import { catalog } from '../kernel/catalog';
 import { as3, definitionOf, isClass, ownStatic } from '../kernel/class';
 import { ArgumentError } from '../kernel/errors';
-import { movies } from '../kernel/movies';
+import { movies } from '../movies/movies';
 import { as, strict } from '../kernel/types';
 
 /**

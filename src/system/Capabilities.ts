@@ -1,7 +1,7 @@
-import { Multitouch } from '../events/ui/Multitouch';
+import { Multitouch } from './Multitouch';
 import { as3, definitionOf } from '../kernel/class';
 import { current } from '../kernel/current';
-import { device, type Device } from '../kernel/host/device';
+import { device, type Device } from '../kernel/device';
 import { build } from '../kernel/log';
 import { pixelRatio } from '../kernel/pixelRatio';
 import { screenSide } from './screenSize';

@@ -1,7 +1,7 @@
 import { as3 } from '../../kernel/class';
 import { native } from '../../kernel/metaTags';
 import { strict } from '../../kernel/types';
-import { ObjectPool } from '../utils/ObjectPool';
+import { ObjectPool } from '../utils/pools/ObjectPool';
 
 /** Each channel value v, from 0 to 255, becomes v · multiplier + offset. */
 export class ColorTransform {

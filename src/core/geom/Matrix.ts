@@ -1,7 +1,7 @@
 import { as3 } from '../../kernel/class';
 import { native } from '../../kernel/metaTags';
 import { strict } from '../../kernel/types';
-import { ObjectPool } from '../utils/ObjectPool';
+import { ObjectPool } from '../utils/pools/ObjectPool';
 import { Point } from './Point';
 import type { Rectangle } from './Rectangle';
 import { cutToTwentieths, finite } from './validate';

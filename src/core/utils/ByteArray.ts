@@ -4,14 +4,14 @@ import { ModuleCPP } from '../../kernel/codec/ModuleCPP';
 import { ArgumentError, Error, RangeError } from '../../kernel/errors';
 import { EOFError } from '../errors/EOFError';
 import { IOError } from '../errors/IOError';
-import { AMF } from './AMF';
-import { decodeText, encodeText } from './charsets';
+import { AMF } from './amf/AMF';
+import { decodeText, encodeText } from './text/charsets';
 import { CompressionAlgorithm } from './CompressionAlgorithm';
 import { Endian } from './Endian';
 import { completeIndexAccess } from './indexAccess';
 import { IDataInput } from './IDataInput';
 import { IDataOutput } from './IDataOutput';
-import { readUtf8, utf8Length, writeUtf8 } from './utf8';
+import { readUtf8, utf8Length, writeUtf8 } from './text/utf8';
 
 const NOTHING = new Uint8Array(0);
 const NO_VIEW = new DataView(NOTHING.buffer);

@@ -1,11 +1,11 @@
 import { expect, test, vi } from 'vitest';
 import { closure, type Fn } from '../../kernel/class';
-import { __bind } from '../../kernel/compat';
+import { __bind } from '../../app/compat';
 import { keysOf, valuesOf } from '../../kernel/iteration';
 import { collectUntil } from '../../testing/garbage';
 import { Dictionary } from './Dictionary';
 import { Proxy } from './Proxy';
-import { WeakTokenStats } from './WeakTokenStats';
+import { WeakTokenStats } from './pools/WeakTokenStats';
 
 /** The members that only translated scripts call. */
 const script = (dictionary: Dictionary): Record<string, (...values: unknown[]) => unknown> => dictionary as any;

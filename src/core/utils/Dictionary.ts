@@ -1,8 +1,8 @@
 import { as3, bindTo, closure, isClass, type Closure, type Fn } from '../../kernel/class';
 import { native } from '../../kernel/metaTags';
 import { completeIndexAccess } from './indexAccess';
-import { ObjectPool } from './ObjectPool';
-import { WeakToken, type WeakKey } from './WeakToken';
+import { ObjectPool } from './pools/ObjectPool';
+import { WeakToken, type WeakKey } from './pools/WeakToken';
 
 const isObject = (value: unknown): value is object =>
   typeof value === 'function' || (typeof value === 'object' && value !== null);

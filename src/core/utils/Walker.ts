@@ -1,7 +1,7 @@
 import { as3, type Fn } from '../../kernel/class';
 import { keysOf } from '../../kernel/iteration';
 import { as } from '../../kernel/types';
-import { setMember } from './serialMembers';
+import { setMember } from './amf/serialMembers';
 
 /** Applies the reviver of a JSON parse: each value, innermost first, becomes what the reviver answers for it. */
 export class Walker {

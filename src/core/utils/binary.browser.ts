@@ -1,3 +1,3 @@
 // Browsers bring character sets and ways to Base64 of their own, so these tests run there too.
-import './Base64.test';
+import './text/Base64.test';
 import './ByteArray.test';

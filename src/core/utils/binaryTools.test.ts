@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { BitArray } from './BitArray';
 import { ByteArray } from './ByteArray';
-import { HexUtils } from './HexUtils';
+import { HexUtils } from './text/HexUtils';
 import { SubByteArray } from './SubByteArray';
 
 const filled = (length: number): ByteArray => new ByteArray().__wrap(new Uint8Array(length).map((_, i) => i));

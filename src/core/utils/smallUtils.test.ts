@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
 import type { SWFData } from '../../swf/SWFData';
 import { getNextPowerOfTwo } from './getNextPowerOfTwo';
-import { HalfPrecisionWriter } from './HalfPrecisionWriter';
-import { ObjectPool } from './ObjectPool';
-import { ObjectPoolArray } from './ObjectPoolArray';
-import { ObjectStack } from './ObjectStack';
+import { HalfPrecisionWriter } from './amf/HalfPrecisionWriter';
+import { ObjectPool } from './pools/ObjectPool';
+import { ObjectPoolArray } from './pools/ObjectPoolArray';
+import { ObjectStack } from './pools/ObjectStack';
 import { Random } from './Random';
 
 test('a pool hands out what was released last, cleaned, and makes the rest', () => {

@@ -5,9 +5,9 @@ import { is } from '../../kernel/types';
 import type { QName } from '../xml/QName';
 import { ByteArray } from './ByteArray';
 import { IDataInput } from './IDataInput';
-import { ObjectInput } from './ObjectInput';
-import { ObjectOutput } from './ObjectOutput';
-import { ProductManager } from './ProductManager';
+import { ObjectInput } from './amf/ObjectInput';
+import { ObjectOutput } from './amf/ObjectOutput';
+import { ProductManager } from '../../events/ProductManager';
 import { Proxy } from './Proxy';
 import { Walker } from './Walker';
 

@@ -1,7 +1,7 @@
 /** ActionScript's typed vectors. */
 import { bindTo, type Closure, type Fn } from '../../kernel/class';
 import { is, strict } from '../../kernel/types';
-import type { BitmapData } from '../../render2d/BitmapData';
+import type { BitmapData } from '../../render2d/bitmap/BitmapData';
 import type { Vector3D } from '../geom/Vector3D';
 import { defineVector, type Vector } from './defineVector';
 

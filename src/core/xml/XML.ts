@@ -1,7 +1,7 @@
 import { as3 } from '../../kernel/class';
 import { TypeError } from '../../kernel/errors';
 import { as, strict } from '../../kernel/types';
-import { StringUtils } from '../utils/StringUtils';
+import { StringUtils } from '../utils/text/StringUtils';
 import { nodeAccess } from './access';
 import { CDATA_TEXT } from './escape';
 import { isXMLName } from './isXMLName';

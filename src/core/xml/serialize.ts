@@ -1,4 +1,4 @@
-import { StringUtils } from '../utils/StringUtils';
+import { StringUtils } from '../utils/text/StringUtils';
 import { CDATA_TEXT, escapeAttributeValue, escapeElementValue } from './escape';
 import type { Namespace } from './Namespace';
 import type { QName } from './QName';

@@ -1,19 +1,19 @@
-import { WeakTokenStats } from '../../core/utils/WeakTokenStats';
+import { WeakTokenStats } from '../../core/utils/pools/WeakTokenStats';
 import { Event } from '../../events/Event';
 import { requestFrame, scheduler } from '../../kernel/scheduler';
 import { debugFlags } from '../../render2d/debugFlags';
 import { frame } from '../../render2d/frame';
-import { SystemBitmapData } from '../../render2d/SystemBitmapData';
+import { SystemBitmapData } from '../../render2d/bitmap/SystemBitmapData';
 import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
 import { Capabilities } from '../../system/Capabilities';
-import { DRAWABLE_BACK_BUFFER } from '../bits';
-import { clearUnused } from '../clearUnused';
-import { DisplayObjectInternal } from '../DisplayObjectInternal';
-import { Registry } from '../Registry';
+import { DRAWABLE_BACK_BUFFER } from '../internal/bits';
+import { clearUnused } from '../cache/clearUnused';
+import { DisplayObjectInternal } from '../internal/DisplayObjectInternal';
+import { Registry } from '../internal/Registry';
 import type { Stage } from '../Stage';
 import { broadcast } from './broadcast';
 import { FramePacer } from './FramePacer';
-import { enterTimelines, exitTimelines } from './movies';
+import { enterTimelines, exitTimelines } from './timelines';
 import { neighbours } from './neighbours';
 
 /** Something that serves a connection once in every frame of the movie. */

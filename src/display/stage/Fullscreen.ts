@@ -1,6 +1,6 @@
 import { hasPhoneBridge } from '../../kernel/phoneBridge';
 import { Capabilities } from '../../system/Capabilities';
-import { StageDisplayState } from '../StageDisplayState';
+import { StageDisplayState } from './StageDisplayState';
 import type { Orientation } from './Orientation';
 
 const { NORMAL, FULL_SCREEN, FULL_SCREEN_INTERACTIVE } = StageDisplayState;

@@ -1,4 +1,4 @@
-import { MouseEvent } from '../../events/MouseEvent';
+import { MouseEvent } from '../../events/input/MouseEvent';
 import { Mouse } from '../../events/ui/Mouse';
 import { MouseCursor } from '../../events/ui/MouseCursor';
 import type { DisplayObject } from '../DisplayObject';

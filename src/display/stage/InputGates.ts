@@ -1,7 +1,7 @@
 import { Mouse } from '../../events/ui/Mouse';
 import { Capabilities } from '../../system/Capabilities';
 import type { Stage } from '../Stage';
-import { StageBrowserScroll } from '../StageBrowserScroll';
+import { StageBrowserScroll } from './StageBrowserScroll';
 import { neighbours } from './neighbours';
 
 /** Controls of a page that take input themselves. */

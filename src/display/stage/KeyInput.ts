@@ -1,11 +1,11 @@
 import { Event } from '../../events/Event';
-import { KeyboardEvent } from '../../events/KeyboardEvent';
+import { KeyboardEvent } from '../../events/input/KeyboardEvent';
 import { TextEvent } from '../../events/TextEvent';
 import { Keyboard } from '../../events/ui/Keyboard';
 import type { DomKeyboardEvent } from '../../kernel/dom';
 import { debugFlags } from '../../render2d/debugFlags';
-import { WGLRender2D } from '../../render2d/WGLRender2D';
-import { DisplayObjectInternal } from '../DisplayObjectInternal';
+import { WGLRender2D } from '../../render2d/gl/WGLRender2D';
+import { DisplayObjectInternal } from '../internal/DisplayObjectInternal';
 import type { Stage } from '../Stage';
 import { isTextField, type NativeKeyboardEvent } from './neighbours';
 

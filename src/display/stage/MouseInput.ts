@@ -1,14 +1,14 @@
 import { Point } from '../../core/geom/Point';
 import { Event } from '../../events/Event';
-import { MouseEvent } from '../../events/MouseEvent';
+import { MouseEvent } from '../../events/input/MouseEvent';
 import { ContextMenu } from '../../events/ui/ContextMenu';
 import { getTimer } from '../../kernel/clock';
 import { debugFlags } from '../../render2d/debugFlags';
 import type { DisplayObject } from '../DisplayObject';
-import { updateDrag } from '../dragging';
+import { updateDrag } from '../internal/dragging';
 import { InteractiveObject } from '../InteractiveObject';
 import type { Stage } from '../Stage';
-import { StageBrowserScroll } from '../StageBrowserScroll';
+import { StageBrowserScroll } from './StageBrowserScroll';
 import { ClickSeries } from './ClickSeries';
 import { followUp } from './followUp';
 import { Hover } from './Hover';

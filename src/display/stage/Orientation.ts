@@ -1,5 +1,5 @@
 import { Capabilities } from '../../system/Capabilities';
-import { StageOrientation } from '../StageOrientation';
+import { StageOrientation } from './StageOrientation';
 
 const { LANDSCAPE, PORTRAIT } = StageOrientation;
 const RADIANS = Math.PI / 180;

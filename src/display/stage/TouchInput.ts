@@ -1,6 +1,6 @@
 import { Point } from '../../core/geom/Point';
-import { TouchEvent } from '../../events/TouchEvent';
-import { Multitouch } from '../../events/ui/Multitouch';
+import { TouchEvent } from '../../events/input/TouchEvent';
+import { Multitouch } from '../../system/Multitouch';
 import { MultitouchInputMode } from '../../events/ui/MultitouchInputMode';
 import { getTimer } from '../../kernel/clock';
 import type { DomTouchEvent } from '../../kernel/dom';

@@ -1,4 +1,4 @@
-import { MouseEvent } from '../../events/MouseEvent';
+import { MouseEvent } from '../../events/input/MouseEvent';
 import type { DisplayObject } from '../DisplayObject';
 import type { InteractiveObject } from '../InteractiveObject';
 

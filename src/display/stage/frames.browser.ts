@@ -1,16 +1,16 @@
 import { afterEach, beforeEach, describe, expect, onTestFinished, test, type MockInstance, vi } from 'vitest';
-import type { UncaughtErrorEvent } from '../../events/UncaughtErrorEvent';
+import type { UncaughtErrorEvent } from '../../events/loading/UncaughtErrorEvent';
 import { scheduler } from '../../kernel/scheduler';
 import { debugFlags } from '../../render2d/debugFlags';
 import { pretendDevice } from '../../system/testing/pretendDevice';
 import { Bitmap } from '../Bitmap';
 import { DisplayObject } from '../DisplayObject';
-import { DisplayObjectInternal } from '../DisplayObjectInternal';
+import { DisplayObjectInternal } from '../internal/DisplayObjectInternal';
 import { Sprite } from '../Sprite';
 import { Stage } from '../Stage';
 import { openStage } from '../testing/page';
 import { picture } from '../testing/tree';
-import type { TimelineObject } from './movies';
+import type { TimelineObject } from './timelines';
 
 const { stage, frame } = openStage();
 const log: string[] = [];

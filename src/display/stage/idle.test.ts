@@ -5,7 +5,7 @@ import { allocated } from '../../testing/bench';
 import type { Stage } from '../Stage';
 import { forest, makeStage } from '../testing/tree';
 import { FrameLoop } from './FrameLoop';
-import { exitTimelines } from './movies';
+import { exitTimelines } from './timelines';
 
 afterAll(() => {
   current.stage = current.context = null;

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { EventDispatcher } from '../../events/EventDispatcher';
 import { Event } from '../../events/Event';
-import type { FocusEvent } from '../../events/FocusEvent';
-import type { KeyboardEvent } from '../../events/KeyboardEvent';
+import type { FocusEvent } from '../../events/input/FocusEvent';
+import type { KeyboardEvent } from '../../events/input/KeyboardEvent';
 import { register } from '../../kernel/class';
 import { debugFlags } from '../../render2d/debugFlags';
 import { InteractiveObject } from '../InteractiveObject';

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Point } from '../../core/geom/Point';
-import type { StageOrientationEvent } from '../../events/StageOrientationEvent';
+import type { StageOrientationEvent } from '../../events/device/StageOrientationEvent';
 import { Capabilities } from '../../system/Capabilities';
 import { pretendDevice } from '../../system/testing/pretendDevice';
 import { openStage } from '../testing/page';

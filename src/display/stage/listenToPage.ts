@@ -1,7 +1,7 @@
 import { Event } from '../../events/Event';
 import type { DomKeyboardEvent, DomMouseEvent, DomTouchEvent } from '../../kernel/dom';
 import { Capabilities } from '../../system/Capabilities';
-import { DisplayObjectInternal } from '../DisplayObjectInternal';
+import { DisplayObjectInternal } from '../internal/DisplayObjectInternal';
 import type { Stage } from '../Stage';
 import { broadcast } from './broadcast';
 import { neighbours, type NativeKeyboardEvent } from './neighbours';

@@ -1,5 +1,5 @@
-import { ObjectPool } from '../../core/utils/ObjectPool';
-import { FocusEvent } from '../../events/FocusEvent';
+import { ObjectPool } from '../../core/utils/pools/ObjectPool';
+import { FocusEvent } from '../../events/input/FocusEvent';
 import type { InteractiveObject } from '../InteractiveObject';
 import type { Stage } from '../Stage';
 

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
-import type { MouseEvent as Mouse } from '../../events/MouseEvent';
-import { Multitouch } from '../../events/ui/Multitouch';
+import type { MouseEvent as Mouse } from '../../events/input/MouseEvent';
+import { Multitouch } from '../../system/Multitouch';
 import { clock } from '../../kernel/clock';
 import { debugFlags } from '../../render2d/debugFlags';
 import { SimpleButton } from '../SimpleButton';

@@ -1,5 +1,5 @@
 import type { Matrix } from '../../core/geom/Matrix';
-import { StageScaleMode } from '../StageScaleMode';
+import { StageScaleMode } from './StageScaleMode';
 
 const { EXACT_FIT, NO_BORDER, NO_SCALE, AUTO_SCALE } = StageScaleMode;
 

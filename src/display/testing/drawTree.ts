@@ -1,8 +1,8 @@
 import { pixelsOf } from '../../testing/picture';
 import type { TestContext } from '../../render2d/testing';
-import { DRAWABLE_BACK_BUFFER } from '../bits';
+import { DRAWABLE_BACK_BUFFER } from '../internal/bits';
 import type { DisplayObjectContainer } from '../DisplayObjectContainer';
-import { DisplayObjectInternal } from '../DisplayObjectInternal';
+import { DisplayObjectInternal } from '../internal/DisplayObjectInternal';
 
 /** Draws the tree as the stage does, and reads the picture. In browser tests. */
 export function drawTree({ ctx, canvas }: TestContext, stage: DisplayObjectContainer): Uint8ClampedArray {

@@ -1,10 +1,10 @@
 /** Helpers for browser tests of the stage: a stage on the test's page, and hands for its mouse, touches and keys. */
 import type { Class } from '../../kernel/class';
 import type { DomMouseEvent, DomTouchEvent } from '../../kernel/dom';
-import type { StageParams } from '../../kernel/startup';
+import type { StageParams } from '../../app/startup';
 import '../../render2d/WebGLContext2D';
-import '../bitmapCache';
-import '../contentCache';
+import '../cache/bitmapCache';
+import '../cache/contentCache';
 import type { DisplayObject } from '../DisplayObject';
 import { Sprite } from '../Sprite';
 import { Stage } from '../Stage';

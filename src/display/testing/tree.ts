@@ -2,14 +2,14 @@
 import { Matrix } from '../../core/geom/Matrix';
 import { Rectangle } from '../../core/geom/Rectangle';
 import { current } from '../../kernel/current';
-import { BitmapData } from '../../render2d/BitmapData';
-import { Graphics } from '../../render2d/Graphics';
-import { hitTest } from '../../render2d/graphicsCache';
+import { BitmapData } from '../../render2d/bitmap/BitmapData';
+import { Graphics } from '../../render2d/vector/Graphics';
+import { hitTest } from '../cache/graphicsCache';
 import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
 import { Bitmap } from '../Bitmap';
 import type { DisplayObject } from '../DisplayObject';
 import { DisplayObjectContainer } from '../DisplayObjectContainer';
-import { DisplayObjectInternal } from '../DisplayObjectInternal';
+import { DisplayObjectInternal } from '../internal/DisplayObjectInternal';
 import { Sprite } from '../Sprite';
 import type { Stage } from '../Stage';
 

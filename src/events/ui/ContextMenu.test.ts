@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { compiler } from '../../kernel/compiler';
-import '../../core/utils/MemoryManager';
+import '../../debug/MemoryManager';
 import { codecReady } from '../../kernel/codec/start';
 import { Capabilities } from '../../system/Capabilities';
 import { pretendDevice } from '../../system/testing/pretendDevice';
-import { MouseEvent } from '../MouseEvent';
+import { MouseEvent } from '../input/MouseEvent';
 import { ContextMenu } from './ContextMenu';
 import { ContextMenuItem } from './ContextMenuItem';
 

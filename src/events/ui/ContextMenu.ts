@@ -1,4 +1,4 @@
-import { NativeMenu } from '../../air/NativeMenu';
+import { NativeMenu } from './NativeMenu';
 import { as3, definitionOf, type Class, type Fn } from '../../kernel/class';
 import { current } from '../../kernel/current';
 import type { DomMouseEvent } from '../../kernel/dom';
@@ -6,12 +6,12 @@ import { native, sends } from '../../kernel/metaTags';
 import { strict } from '../../kernel/types';
 import type { URLRequest } from '../../net/URLRequest';
 import { Capabilities } from '../../system/Capabilities';
-import { ContextMenuEvent } from '../ContextMenuEvent';
-import { MouseEvent } from '../MouseEvent';
+import { ContextMenuEvent } from '../input/ContextMenuEvent';
+import { MouseEvent } from '../input/MouseEvent';
 import { ContextMenuBuiltInItems } from './ContextMenuBuiltInItems';
 import { ContextMenuClipboardItems } from './ContextMenuClipboardItems';
 import { ContextMenuItem } from './ContextMenuItem';
-import { debugItems } from './debugItems';
+import { debugItems } from '../../debug/debugItems';
 import { Mouse } from './Mouse';
 
 /** The menu that the kernel draws into the page. */

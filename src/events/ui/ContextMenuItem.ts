@@ -1,8 +1,8 @@
-import { NativeMenuItem } from '../../air/NativeMenuItem';
+import { NativeMenuItem } from './NativeMenuItem';
 import { as3 } from '../../kernel/class';
 import { native, sends } from '../../kernel/metaTags';
 import { as } from '../../kernel/types';
-import { ContextMenuEvent } from '../ContextMenuEvent';
+import { ContextMenuEvent } from '../input/ContextMenuEvent';
 
 export class ContextMenuItem extends NativeMenuItem {
   static {

@@ -2,7 +2,7 @@ import { as3, type Class } from '../../kernel/class';
 import type { DomKeyboardEvent } from '../../kernel/dom';
 import { Capabilities } from '../../system/Capabilities';
 import { keyCodes, keyNames, keyTexts } from './keyConstants';
-import { Multitouch } from './Multitouch';
+import { Multitouch } from '../../system/Multitouch';
 
 const constants = { ...keyCodes, ...keyNames };
 

@@ -3,7 +3,7 @@ import { fromBase64 } from '../../kernel/base64';
 import { decodeImage } from '../../kernel/codec/image';
 import { codecReady } from '../../kernel/codec/start';
 import { current } from '../../kernel/current';
-import { BitmapData } from '../../render2d/BitmapData';
+import { BitmapData } from '../../render2d/bitmap/BitmapData';
 import { pretendDevice } from '../../system/testing/pretendDevice';
 import { ContextMenu } from './ContextMenu';
 import { Mouse } from './Mouse';

@@ -1,10 +1,10 @@
-import { Base64 } from '../../core/utils/Base64';
+import { Base64 } from '../../core/utils/text/Base64';
 import { as3 } from '../../kernel/class';
 import { current } from '../../kernel/current';
 import { ArgumentError, Error } from '../../kernel/errors';
 import { tag } from '../../kernel/metaTags';
 import { as, strict } from '../../kernel/types';
-import { PNGEncoderOptions } from '../../render2d/encoderOptions';
+import { PNGEncoderOptions } from '../../render2d/bitmap/encoderOptions';
 import { Capabilities } from '../../system/Capabilities';
 import { ContextMenu } from './ContextMenu';
 import { MouseCursor } from './MouseCursor';

@@ -2,7 +2,7 @@ import { speedOf, type GaitName } from '../../../art/demo/gaits';
 import type { SimpleButton } from '../../display/SimpleButton';
 import type { Sprite } from '../../display/Sprite';
 import { Event } from '../../events/Event';
-import { MouseEvent } from '../../events/MouseEvent';
+import { MouseEvent } from '../../events/input/MouseEvent';
 import { closure, gameClass } from '../../kernel/class';
 import { MovieClip } from '../../swf/instance/MovieClip';
 import type { Watchman } from './Watchman';

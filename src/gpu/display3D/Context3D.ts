@@ -4,7 +4,7 @@ import { ByteArray } from '../../core/utils/ByteArray';
 import { VectorNumber, type Vector } from '../../core/vector/vectors';
 import { as3 } from '../../kernel/class';
 import { strict } from '../../kernel/types';
-import type { BitmapData } from '../../render2d/BitmapData';
+import type { BitmapData } from '../../render2d/bitmap/BitmapData';
 import type { Stage3D } from '../Stage3D';
 import { WContext3D, type ContextAttributes } from '../WContext3D';
 import { WTextureBase } from '../WTextureBase';

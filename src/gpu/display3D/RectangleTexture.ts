@@ -2,7 +2,7 @@ import { ByteArray } from '../../core/utils/ByteArray';
 import { as3 } from '../../kernel/class';
 import { native } from '../../kernel/metaTags';
 import { strict } from '../../kernel/types';
-import { BitmapData } from '../../render2d/BitmapData';
+import { BitmapData } from '../../render2d/bitmap/BitmapData';
 import type { WRectangleTexture } from '../WRectangleTexture';
 import { Context3DTextureFormat } from './constants';
 import { Context3D } from './Context3D';

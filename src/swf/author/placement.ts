@@ -2,7 +2,7 @@
 import type { ColorTransform } from '../../core/geom/ColorTransform';
 import type { Matrix } from '../../core/geom/Matrix';
 import { Error } from '../../kernel/errors';
-import { BlendMode } from '../data/BlendMode';
+import { BlendMode } from '../../render2d/blendModes';
 import { SWFColorTransformWithAlpha } from '../data/colorTransforms';
 import type { IFilter } from '../data/filters';
 import { SWFMatrix } from '../data/SWFMatrix';

@@ -1,4 +1,4 @@
-import { GradientType } from '../../display/GradientType';
+import { GradientType } from '../../render2d/vector/GradientType';
 import { as3 } from '../../kernel/class';
 import { DefaultShapeExporter } from '../exporters/DefaultShapeExporter';
 import type { IShapeExporter } from '../exporters/IShapeExporter';

@@ -1,4 +1,4 @@
-import { ObjectPool } from '../../core/utils/ObjectPool';
+import { ObjectPool } from '../../core/utils/pools/ObjectPool';
 import { as3 } from '../../kernel/class';
 
 /** A run of edges that follow each other in the same styles: the first and the last of them, and where it begins and ends. */

@@ -1,4 +1,4 @@
-import { ObjectPool } from '../../core/utils/ObjectPool';
+import { ObjectPool } from '../../core/utils/pools/ObjectPool';
 import { as3, as3interface } from '../../kernel/class';
 
 export interface IEdge {

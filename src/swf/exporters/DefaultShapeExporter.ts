@@ -1,5 +1,5 @@
 import { as3 } from '../../kernel/class';
-import type { Graphics } from '../../render2d/Graphics';
+import type { Graphics } from '../../render2d/vector/Graphics';
 import type { SWFTimelineContainer } from '../SWFTimelineContainer';
 import { IShapeExporter } from './IShapeExporter';
 

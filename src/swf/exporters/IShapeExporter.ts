@@ -1,6 +1,6 @@
 import type { Matrix } from '../../core/geom/Matrix';
 import { as3interface } from '../../kernel/class';
-import type { Graphics } from '../../render2d/Graphics';
+import type { Graphics } from '../../render2d/vector/Graphics';
 import type { SWFTimelineContainer } from '../SWFTimelineContainer';
 import type { IDefinitionTag } from '../tags/ITag';
 

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { BitmapData } from '../../render2d/BitmapData';
+import { BitmapData } from '../../render2d/bitmap/BitmapData';
 import { AS3GraphicsDataShapeExporter } from './AS3GraphicsDataShapeExporter';
 import { SWFShapeWithStyle } from '../data/SWFShape';
 import { TagDefineShape } from '../tags/TagDefineShape';

@@ -1,7 +1,7 @@
 import { Bitmap as PublicBitmap } from '../../display/Bitmap';
-import { DIRTY_CONTENT } from '../../display/bits';
+import { DIRTY_CONTENT } from '../../display/internal/bits';
 import { as3 } from '../../kernel/class';
-import { BitmapData } from '../../render2d/BitmapData';
+import { BitmapData } from '../../render2d/bitmap/BitmapData';
 import type { TagDefineBits } from '../tags/TagDefineBits';
 import { showsTag } from './showsTag';
 

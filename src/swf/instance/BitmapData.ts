@@ -1,8 +1,8 @@
 import { as3 } from '../../kernel/class';
-import { announcedDefinition, takeBirth } from '../../kernel/construction';
-import { movies } from '../../kernel/movies';
+import { announcedDefinition, takeBirth } from '../../movies/construction';
+import { movies } from '../../movies/movies';
 import { is } from '../../kernel/types';
-import { BitmapData as PublicBitmapData } from '../../render2d/BitmapData';
+import { BitmapData as PublicBitmapData } from '../../render2d/bitmap/BitmapData';
 import type { SWF } from '../SWF';
 import { IDefinitionBitsTag } from '../tags/ITag';
 import type { TagDefineBits } from '../tags/TagDefineBits';

@@ -2,7 +2,7 @@ import { MorphShape as PublicMorphShape } from '../../display/MorphShape';
 import { Shape } from '../../display/Shape';
 import type { Stage } from '../../display/Stage';
 import { as3 } from '../../kernel/class';
-import { Graphics } from '../../render2d/Graphics';
+import { Graphics } from '../../render2d/vector/Graphics';
 import type { TagDefineMorphShape } from '../tags/TagDefineMorphShape';
 import { showsTag } from './showsTag';
 

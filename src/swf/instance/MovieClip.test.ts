@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
-import { timelineObjects } from '../../display/stage/movies';
+import { timelineObjects } from '../../display/stage/timelines';
 import { MorphShape } from '../../display/MorphShape';
 import { Sprite as PlainSprite } from '../../display/Sprite';
 import { Event } from '../../events/Event';

@@ -2,7 +2,7 @@ import type { FrameLabel } from '../../display/FrameLabel';
 import { MovieClip as PublicMovieClip } from '../../display/MovieClip';
 import { Scene } from '../../display/Scene';
 import type { Event } from '../../events/Event';
-import { MouseEvent } from '../../events/MouseEvent';
+import { MouseEvent } from '../../events/input/MouseEvent';
 import { as3, type Class, type Fn } from '../../kernel/class';
 import { displayClasses, instanceClass } from './kinds';
 import { playsTimeline } from './playsTimeline';

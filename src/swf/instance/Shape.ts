@@ -1,6 +1,6 @@
 import { Shape as PublicShape } from '../../display/Shape';
 import { as3 } from '../../kernel/class';
-import { Graphics } from '../../render2d/Graphics';
+import { Graphics } from '../../render2d/vector/Graphics';
 import type { TagDefineShape } from '../tags/TagDefineShape';
 import { showsTag } from './showsTag';
 

@@ -1,5 +1,5 @@
 import { Event } from '../../events/Event';
-import { IOErrorEvent } from '../../events/IOErrorEvent';
+import { IOErrorEvent } from '../../events/loading/IOErrorEvent';
 import { as3 } from '../../kernel/class';
 import { Sound as PublicSound } from '../../media/Sound';
 import { listenOnce } from '../engines';

@@ -1,6 +1,6 @@
 import type { Class } from '../../kernel/class';
-import { takeBirth } from '../../kernel/construction';
-import { movies } from '../../kernel/movies';
+import { takeBirth } from '../../movies/construction';
+import { movies } from '../../movies/movies';
 
 /** What shows a character of a movie. */
 interface SymbolInstance {

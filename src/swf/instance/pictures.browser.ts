@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test } from 'vitest';
 import { ColorTransform } from '../../core/geom/ColorTransform';
-import '../../display/bitmapCache';
-import '../../display/contentCache';
+import '../../display/cache/bitmapCache';
+import '../../display/cache/contentCache';
 import { drawTree } from '../../display/testing/drawTree';
 import { current } from '../../kernel/current';
 import { openDrawing, type TestContext } from '../../render2d/testing';

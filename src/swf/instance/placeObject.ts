@@ -7,7 +7,7 @@ import {
   EDITED_COLOR,
   EDITED_MATRIX,
   EDITED_VISIBLE,
-} from '../../display/bits';
+} from '../../display/internal/bits';
 import type { DisplayObject } from '../../display/DisplayObject';
 import { MorphShape } from '../../display/MorphShape';
 import { Error } from '../../kernel/errors';

@@ -1,7 +1,7 @@
 /** What timelines and buttons do alike to the objects that they place. Each function answers the DIRTY_ bits that follow. */
 import type { ColorTransform } from '../../core/geom/ColorTransform';
 import { Matrix } from '../../core/geom/Matrix';
-import { DIRTY_CONTENT, DIRTY_MATRIX_ANIM, DIRTY_REDRAW, DIRTY_TRANSFORM } from '../../display/bits';
+import { DIRTY_CONTENT, DIRTY_MATRIX_ANIM, DIRTY_REDRAW, DIRTY_TRANSFORM } from '../../display/internal/bits';
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { ITag } from '../tags/ITag';
 import type { TagDefineEditText } from '../tags/TagDefineText';

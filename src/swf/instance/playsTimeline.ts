@@ -1,10 +1,10 @@
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { Sprite } from '../../display/Sprite';
-import { DIRTY_CONTENT } from '../../display/bits';
+import { DIRTY_CONTENT } from '../../display/internal/bits';
 import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
-import { DisplayObjectInternal } from '../../display/DisplayObjectInternal';
+import { DisplayObjectInternal } from '../../display/internal/DisplayObjectInternal';
 import type { Stage } from '../../display/Stage';
-import { timelineObjects } from '../../display/stage/movies';
+import { timelineObjects } from '../../display/stage/timelines';
 import type { Fn } from '../../kernel/class';
 import { hidden } from '../../kernel/class';
 import { current } from '../../kernel/current';

@@ -1,6 +1,6 @@
 import type { DisplayObject } from '../../display/DisplayObject';
-import { timelineObjects } from '../../display/stage/movies';
-import { movies } from '../../kernel/movies';
+import { timelineObjects } from '../../display/stage/timelines';
+import { movies } from '../../movies/movies';
 import type { DepthMap } from '../timeline/DepthMap';
 import type { FrameObject } from '../timeline/FrameObject';
 import { expectChild } from './placeObject';

@@ -1,11 +1,11 @@
-import { DRAWN } from '../../display/bits';
+import { DRAWN } from '../../display/internal/bits';
 import type { DisplayObject } from '../../display/DisplayObject';
 import { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
 import { InteractiveObject } from '../../display/InteractiveObject';
 import { SimpleButton } from '../../display/SimpleButton';
 import { Sprite } from '../../display/Sprite';
 import type { Class } from '../../kernel/class';
-import { movies } from '../../kernel/movies';
+import { movies } from '../../movies/movies';
 import type { FrameObject } from '../timeline/FrameObject';
 import { ownNames } from './ownProperties';
 import type { TimelineClip } from './playsTimeline';

@@ -1,8 +1,8 @@
 import { beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import { Rectangle } from '../../core/geom/Rectangle';
-import { DisplayObjectInternal } from '../../display/DisplayObjectInternal';
+import { DisplayObjectInternal } from '../../display/internal/DisplayObjectInternal';
 import { Shape as PublicShape } from '../../display/Shape';
-import { MouseEvent } from '../../events/MouseEvent';
+import { MouseEvent } from '../../events/input/MouseEvent';
 import { gameClass, register } from '../../kernel/class';
 import { codecReady } from '../../kernel/codec/start';
 import { fixtures } from '../../kernel/codec/testing/fixtures';

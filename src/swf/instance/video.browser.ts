@@ -1,8 +1,8 @@
 import { afterEach, beforeAll, beforeEach, describe, expect, test } from 'vitest';
 import { ColorTransform } from '../../core/geom/ColorTransform';
-import '../../display/bitmapCache';
-import { clearUnused } from '../../display/clearUnused';
-import '../../display/contentCache';
+import '../../display/cache/bitmapCache';
+import { clearUnused } from '../../display/cache/clearUnused';
+import '../../display/cache/contentCache';
 import { DisplayObject } from '../../display/DisplayObject';
 import { drawTree } from '../../display/testing/drawTree';
 import { WTextureBase } from '../../gpu/WTextureBase';

@@ -2,8 +2,8 @@
 import type { ByteArray } from '../../core/utils/ByteArray';
 import { SubByteArray } from '../../core/utils/SubByteArray';
 import { Event } from '../../events/Event';
-import { IOErrorEvent } from '../../events/IOErrorEvent';
-import type { BitmapData } from '../../render2d/BitmapData';
+import { IOErrorEvent } from '../../events/loading/IOErrorEvent';
+import type { BitmapData } from '../../render2d/bitmap/BitmapData';
 import { fixed8, ui16 } from '../codecs';
 import { BitmapType } from '../data/constants';
 import { engines, listenOnce, type LoaderLike, type OnEnd } from '../engines';

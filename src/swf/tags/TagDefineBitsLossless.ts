@@ -2,7 +2,7 @@ import type { ByteArray } from '../../core/utils/ByteArray';
 import { SubByteArray } from '../../core/utils/SubByteArray';
 import { IOError } from '../../core/errors/IOError';
 import { Event } from '../../events/Event';
-import type { BitmapData } from '../../render2d/BitmapData';
+import type { BitmapData } from '../../render2d/bitmap/BitmapData';
 import { ui16, ui8 } from '../codecs';
 import { BitmapFormat } from '../data/constants';
 import { engines, type OnEnd } from '../engines';

@@ -3,7 +3,7 @@
  * counts is the table of character codes, and the metrics. A font that is written again still has what was passed over.
  */
 import { SubByteArray } from '../../core/utils/SubByteArray';
-import { readUtf8, utf8Length } from '../../core/utils/utf8';
+import { readUtf8, utf8Length } from '../../core/utils/text/utf8';
 import { Error } from '../../kernel/errors';
 import { codec, ui16, ui8, type Codec } from '../codecs';
 import { charCode, type SWFKerningRecord } from '../data/fonts';

@@ -1,5 +1,5 @@
 import type { Rectangle } from '../../core/geom/Rectangle';
-import type { Graphics } from '../../render2d/Graphics';
+import type { Graphics } from '../../render2d/vector/Graphics';
 import { of, ui16, ui8 } from '../codecs';
 import { SWFRectangle } from '../data/SWFRectangle';
 import type { SWFShapeWithStyle } from '../data/SWFShape';

@@ -1,4 +1,4 @@
-import type { BitmapData } from '../../render2d/BitmapData';
+import type { BitmapData } from '../../render2d/bitmap/BitmapData';
 import { engines } from '../engines';
 
 let bitmap: BitmapData | undefined;

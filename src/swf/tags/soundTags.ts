@@ -1,5 +1,5 @@
 import type { ByteArray } from '../../core/utils/ByteArray';
-import { IOErrorEvent } from '../../events/IOErrorEvent';
+import { IOErrorEvent } from '../../events/loading/IOErrorEvent';
 import { Event } from '../../events/Event';
 import { Error } from '../../kernel/errors';
 import { warn } from '../../kernel/log';

@@ -1,7 +1,7 @@
 /** The tags that name characters and move them between movies. */
 import { Event } from '../../events/Event';
-import { IOErrorEvent } from '../../events/IOErrorEvent';
-import { SecurityErrorEvent } from '../../events/SecurityErrorEvent';
+import { IOErrorEvent } from '../../events/loading/IOErrorEvent';
+import { SecurityErrorEvent } from '../../events/loading/SecurityErrorEvent';
 import { absoluteURL } from '../../kernel/baseAddress';
 import { of, text, ui16 } from '../codecs';
 import { SWFAsset, SWFSymbol } from '../data/symbols';

@@ -1,6 +1,6 @@
 /** Lets movies play in tests without a page. */
-import '../../display/Loader';
-import { timelineObjects, enterTimelines, exitTimelines } from '../../display/stage/movies';
+import '../../display/loading/Loader';
+import { timelineObjects, enterTimelines, exitTimelines } from '../../display/stage/timelines';
 import { makeStage, type TestStage } from '../../display/testing/tree';
 import { ByteArray } from '../../core/utils/ByteArray';
 import { gameHash } from '../../kernel/class';

@@ -1,0 +1,58 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { current } from '../../kernel/current';
+import { clipboard, watchPastes } from './clipboard';
+
+const TEXT = clipboard.TEXT_FORMAT;
+watchPastes();
+afterEach(() => {
+  current.stage = null;
+  clipboard.clearSync();
+});
+
+/** Pastes into the page, and tells whether the page's own editing gets it. */
+function paste(data: Record<string, string>): boolean {
+  const clipboardData = new DataTransfer();
+  for (const [type, text] of Object.entries(data)) clipboardData.setData(type, text);
+  return document.body.dispatchEvent(new ClipboardEvent('paste', { clipboardData, cancelable: true }));
+}
+
+test('texts are kept, and go to the clipboard of the system', () => {
+  expect([clipboard.getFormatsSync(), clipboard.getDataSync(TEXT)]).toEqual([[], undefined]);
+  const copied: string[] = [];
+  vi.spyOn(document, 'execCommand').mockImplementation(() => !!copied.push(String(getSelection())));
+  const input = document.createElement('input');
+  document.body.append(input);
+  input.focus();
+  clipboard.setDataSync(TEXT, 'abc');
+  clipboard.setDataSync(clipboard.HTML_FORMAT, '<b>');
+  expect([copied, clipboard.getFormatsSync(), clipboard.getDataSync(TEXT)]).toEqual([['abc'], [TEXT], 'abc']);
+  expect([document.activeElement, document.querySelector('textarea')]).toEqual([input, null]);
+  input.remove();
+
+  clipboard.setDataSync(TEXT, 'x'.repeat(150_000));
+  expect([copied[1]!.length, clipboard.getDataSync(TEXT)!.length]).toEqual([99_999, 150_000]);
+  clipboard.clearDataSync(TEXT);
+  expect(clipboard.hasFormatSync(TEXT)).toBe(false);
+});
+
+test('a copy that fails is reported', () => {
+  vi.spyOn(document, 'execCommand').mockImplementation(() => {
+    throw new DOMException();
+  });
+  clipboard.setDataSync(TEXT, 'abc');
+  expect(clipboard.getDataSync(TEXT)).toBe('abc');
+  expect(console.error).toHaveBeenCalledWith('Copying data Failed');
+  vi.mocked(console.error).mockClear();
+});
+
+test('pasted text is kept; the page gets it only while the stage does not have the keyboard', () => {
+  expect(paste({ 'text/html': '<b>', 'text/plain': 'one' })).toBe(true);
+  expect([clipboard.getFormatsSync(), clipboard.getDataSync(TEXT)]).toEqual([[TEXT], 'one']);
+  let isDisabled = true;
+  current.stage = { __isKeyboardDisabled: () => isDisabled } as never;
+  expect(paste({ 'text/html': '<b>' })).toBe(true);
+  expect(clipboard.getDataSync(TEXT)).toBe('one');
+  isDisabled = false;
+  expect(paste({ 'text/plain': 'two' })).toBe(false);
+  expect(clipboard.getDataSync(TEXT)).toBe('two');
+});

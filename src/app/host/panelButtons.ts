@@ -1,0 +1,54 @@
+import { definitionOf } from '../../kernel/class';
+import { current } from '../../kernel/current';
+import { hasPhoneBridge } from '../../kernel/phoneBridge';
+import { device } from '../../kernel/device';
+import type { IconName } from './panelIcons';
+
+/** A switch of the settings panel. */
+export interface Switch {
+  /** For off and on. */
+  icons: readonly [off: IconName, on: IconName];
+  /** The next start finds it as it was left. */
+  restore?: boolean;
+  isOffered?(): boolean;
+  /** Answers true when the panel has done its work and closes. */
+  apply(isOn: boolean): boolean | void;
+  /** How things stand, where something else can change them too. */
+  read?(): boolean;
+}
+
+/** The runtime's classes for sound and the stage stand above the kernel, and may be missing. */
+const find = <T>(name: string): T | undefined => definitionOf(name) as T | undefined;
+
+const allowsFullscreen = (): boolean =>
+  document.fullscreenEnabled || !!(document as { webkitFullscreenEnabled?: boolean }).webkitFullscreenEnabled;
+
+const isFullscreen = (): boolean => (current.stage?.displayState ?? 'normal') !== 'normal';
+
+interface MagicDebugSwitch {
+  __isMagicDebug(): boolean;
+  __setMagicDebug(isOn: boolean): void;
+}
+
+export const switches: Readonly<Record<string, Switch>> = {
+  sound: {
+    icons: ['HORN', 'HORN2'],
+    restore: true,
+    apply: isMuted => find<{ __setMute(isMuted: boolean): void }>('flash.media::SoundMixer')?.__setMute(isMuted),
+  },
+  displayState: {
+    icons: ['EXPAND', 'NARROW'],
+    isOffered: () => !device.mobile && !hasPhoneBridge() && allowsFullscreen(),
+    apply(isOn) {
+      if (!current.stage || isFullscreen() === isOn) return false;
+      current.stage.displayState = isOn ? 'fullScreen' : 'normal';
+      return true;
+    },
+    read: isFullscreen,
+  },
+  magicDebug: {
+    icons: ['MAGIC', 'MAGIC2'],
+    apply: isOn => find<MagicDebugSwitch>('flash.display::Stage')?.__setMagicDebug(isOn),
+    read: () => find<MagicDebugSwitch>('flash.display::Stage')?.__isMagicDebug() ?? false,
+  },
+};

@@ -1,0 +1,14 @@
+import { host } from '../startup';
+import { watchPastes } from './clipboard';
+import { device } from '../../kernel/device';
+import { openStore } from './IDBStorage';
+import { utils } from './utils';
+
+/** Readies the host services: what the start of the project needs of them, and what they need of the page. */
+export function startHostServices(): void {
+  host.openStore = openStore;
+  watchPastes();
+  if (!device.mobile) return;
+  utils.wasGesture = false;
+  window.addEventListener('mousedown', () => (utils.wasGesture = true), { once: true, capture: true });
+}

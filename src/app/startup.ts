@@ -1,0 +1,217 @@
+/** The road from the page to a running stage. */
+import type { Stage } from '../display/Stage';
+import type { WebGLContext2D } from '../render2d/WebGLContext2D';
+import { construct } from '../movies/builtin';
+import { definitionOf, type Class } from '../kernel/class';
+import { ASM } from '../kernel/codec/ASM';
+import { ModuleCPP } from '../kernel/codec/ModuleCPP';
+import { codecReady } from '../kernel/codec/start';
+import { compiler } from '../kernel/compiler';
+import { current } from '../kernel/current';
+import { showError } from './errorPage';
+import { stackTraceOf } from '../kernel/errors';
+import { logError, logOnce } from '../kernel/log';
+import { runScript } from '../movies/script';
+import { upper } from '../kernel/upper';
+
+/** What the page asks of a stage. */
+export interface StageParams {
+  /** The element that receives the stage, or its id. */
+  parent?: HTMLElement | string;
+  /** Where relative addresses begin. */
+  base?: string;
+  /** Above 0, the first size of the view is that of the parent. */
+  autoSize?: number;
+  width?: number;
+  height?: number;
+  panel?: { align: 'left' | 'right'; buttons: readonly string[] };
+  stats?: { align: 'left' | 'right' };
+  mobile?: DeviceOptions;
+  desktop?: DeviceOptions;
+  skipping?: boolean;
+}
+
+export interface DeviceOptions {
+  orientation?: 'auto' | 'portrait' | 'landscape';
+  maximize?: boolean;
+  allowfullscreen?: boolean;
+}
+
+/** The string store that shared objects are kept in. */
+export interface TextStore {
+  /** Nothing is stored: null or undefined. */
+  getItem(key: string): string | null | undefined;
+  setItem(key: string, value: string): void;
+  removeItem(key: string): void;
+}
+
+/** What host services add to the start. */
+export const host: {
+  /** Gives a store where the platform's own can't be used, else null. */
+  openStore?: () => Promise<TextStore | null>;
+} = {};
+
+export const project = {
+  name: '',
+  /** Takes whatever keeps the application from starting. */
+  onerror: (error: unknown): void => logError(stackTraceOf(error)),
+};
+
+interface StageRecord {
+  canvas: HTMLCanvasElement;
+  context?: WebGLContext2D;
+}
+
+const stages = new Map<int, StageRecord>();
+let store: TextStore | null = null;
+
+function recordOf(stageId: int): StageRecord {
+  let record = stages.get(stageId);
+  if (!record) stages.set(stageId, (record = { canvas: document.createElement('canvas') }));
+  return record;
+}
+
+/** The canvas of a stage: the same one at every call, also before the stage exists. */
+export const getCanvas = (stageId: int = 0): HTMLCanvasElement => recordOf(stageId).canvas;
+
+/** The drawing context of a stage, made at the first call. */
+export function getCtx(stageId: int = 0): WebGLContext2D {
+  const record = recordOf(stageId);
+  if (record.context) return record.context;
+  const { canvas } = record;
+  const context = new upper.WebGLContext2D(canvas);
+  // Kept before it is configured: the bitmaps that this makes ask for it.
+  record.context = context;
+  if (stageId === 0) current.context = context;
+  const { screenResolutionX, screenResolutionY } = upper.Capabilities;
+  canvas.width = screenResolutionX;
+  canvas.height = screenResolutionY;
+  context.configureBackBuffer(screenResolutionX, screenResolutionY);
+  return context;
+}
+
+/** Where texts are kept over restarts. */
+export const getLocalStorage = (): TextStore => store ?? localStorage;
+
+let started: Promise<void> | undefined;
+
+/** Readies storage, drawing context and codec module. */
+export const kernel = (): Promise<void> => (started ??= startKernel());
+
+async function startKernel(): Promise<void> {
+  const opening = host.openStore?.();
+  getCtx();
+  store = (await opening) ?? null;
+  await codecReady();
+  ASM.ready();
+  const grow = ModuleCPP.origRealloc.bind(ModuleCPP);
+  ModuleCPP.origRealloc = size => {
+    ASM.heapRealloc(size);
+    return grow(size);
+  };
+}
+
+const banner = 'font-size: medium; color: white; background: slateblue; padding: 0 16px';
+
+/** Tells the console once what is starting, and with which tools it was built. */
+export function logStart(): void {
+  logOnce('startProject', `%cStarting a project "${project.name}"`, banner);
+  logOnce('compilerVersion', `%c${JSON.stringify(compiler.version)}`, banner);
+}
+
+/** Builds the project's stage. A failure on the way is shown in the parent. */
+export async function createStage(
+  params: StageParams | null = {},
+  flashVars?: unknown,
+  attributes?: unknown,
+  callback?: (stage: Stage) => void,
+): Promise<void> {
+  const options = typeof params === 'object' && params !== null ? params : {};
+  project.onerror = error => showError(error, options.parent);
+  project.name = '17Thornwatch';
+  compiler.arguments = {
+    locale: 'en_US',
+    'default-size': '700 470',
+    'default-background-color': '0xebdbf5',
+    'default-frame-rate': '21',
+    'compiler.include-libraries': 'lib/Buttons.swc',
+  };
+  compiler.version = { 'vantry-sdk': '4.16.0', player: '33.0.10.69' };
+  let stage: object;
+  try {
+    await kernel();
+    await construct();
+    logStart();
+    env.restore();
+    const main = definitionOf('Thornwatch') as Class | undefined;
+    const { width = 0, height = 0 } = options;
+    stage = new upper.Stage(main, width, height, flashVars, options, attributes);
+  } catch (error) {
+    project.onerror(error);
+    return;
+  }
+  // The game runs: a failure of the page's own code is no reason to take it away.
+  if (typeof callback === 'function') callback(stage as Stage);
+}
+
+/** Starts the project in an element of the page. */
+export const startProject = (
+  parent?: HTMLElement | string,
+  base?: string,
+  flashVars?: unknown,
+  attributes?: unknown,
+  callback?: (stage: Stage) => void,
+): Promise<void> =>
+  createStage(
+    {
+      parent,
+      base,
+      autoSize: 300,
+      panel: { align: 'right', buttons: ['displayState', 'sound'] },
+      stats: { align: 'left' },
+      mobile: { orientation: 'auto', maximize: true },
+    },
+    flashVars,
+    attributes,
+    callback,
+  );
+
+/** Starts the project when the page has a body, unless the page takes that on itself with `startProjectAvailable`. */
+export function startWhenReady(browser: Window & { startProjectAvailable?: unknown } = window): void {
+  const start = (): void => {
+    if (typeof browser.startProjectAvailable === 'function') browser.startProjectAvailable();
+    else void startProject(browser.document.body);
+  };
+  if (browser.document.body) start();
+  else browser.addEventListener('load', start, { once: true });
+}
+
+/** Loads scripts one after another, then calls back; the first that fails ends it. */
+export async function loadScriptsInSequence(callback?: () => void, urls?: readonly string[] | null): Promise<void> {
+  try {
+    for (const url of urls ?? []) await runScript(url);
+  } catch (error) {
+    logError(stackTraceOf(error));
+    return;
+  }
+  callback?.();
+}
+
+const kept = new Map<string, unknown>();
+const page = globalThis as Record<string, unknown>;
+
+/** Page globals that something of ours stands in for. */
+export const env = {
+  /** Puts a value in the place of a global and answers the one that stood there. */
+  set(name: string, value: unknown): unknown {
+    if (!kept.has(name)) kept.set(name, page[name]);
+    page[name] = value;
+    return kept.get(name);
+  },
+  get: (name: string): unknown => (kept.has(name) ? kept.get(name) : page[name]),
+  /** Gives the page its own globals back. */
+  restore(): void {
+    for (const [name, value] of kept) page[name] = value;
+    kept.clear();
+  },
+};

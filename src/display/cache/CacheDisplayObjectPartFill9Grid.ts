@@ -1,0 +1,68 @@
+import { Matrix } from '../../core/geom/Matrix';
+import { Rectangle } from '../../core/geom/Rectangle';
+import { as3 } from '../../kernel/class';
+import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
+import { CacheDisplayObjectPartFill } from './CacheDisplayObjectPartFill';
+import type { DisplayObject } from '../DisplayObject';
+import { gridOwnerOf } from './gridOwner';
+
+/** The three slices of one axis: where each begins in the bitmap, its length, and its scale and offset when drawn. */
+const axis = () => ({ start: [0, 0, 0], length: [0, 0, 0], scale: [0, 0, 0], offset: [0, 0, 0] });
+const columns = axis();
+const rows = axis();
+const base = new Matrix();
+const slice = new Rectangle();
+
+/**
+ * Lays out an axis of `size` pixels whose middle part takes all of the owner's scaling. Answers by how much the borders must
+ * shrink when the owner is smaller than both together.
+ */
+function layOut(out: ReturnType<typeof axis>, size: number, low: number, middle: number, ownerScale: number): number {
+  const high = size - low - middle;
+  const scaled = size * ownerScale;
+  const target = Math.max(scaled, low + high);
+  // The world matrix brings the owner's scale, which the borders are not to have.
+  const own = 1 / ownerScale;
+  out.start[1] = out.length[0] = low;
+  out.start[2] = low + middle;
+  out.length[1] = middle;
+  out.length[2] = high;
+  out.scale[0] = out.scale[2] = own;
+  out.scale[1] = ((target - low - high) / middle) * own;
+  out.offset[1] = low * own;
+  out.offset[2] = (target - high) * own;
+  return scaled / target;
+}
+
+/** A bitmap in nine slices: its corners keep their size, its edges stretch one way and its centre both. */
+export class CacheDisplayObjectPartFill9Grid extends CacheDisplayObjectPartFill {
+  static {
+    as3(this, 'flash.__native.display::CacheDisplayObjectPartFill9Grid');
+  }
+
+  override draw(object: DisplayObject, ctx: WebGLContext2D, worldTransform: Matrix, animated: boolean): void {
+    const owner = gridOwnerOf(object.__internal)!;
+    const grid = owner._scale9Grid!;
+    const matrix = owner.transform._matrixOrig ?? owner.transform._matrix;
+    const bitmap = this.cache!;
+    const { qualityScale, cacheTransform, cacheMatrix } = this;
+    const left = grid.x * qualityScale + cacheMatrix.tx;
+    const top = grid.y * qualityScale + cacheMatrix.ty;
+    const shrinkX = layOut(columns, bitmap._width, left, grid.width * qualityScale, Math.abs(matrix.a));
+    const shrinkY = layOut(rows, bitmap._height, top, grid.height * qualityScale, Math.abs(matrix.d));
+    base.__copyFrom(cacheTransform);
+    this.region = slice;
+    for (let row = 0; row < 3; row++)
+      for (let column = 0; column < 3; column++) {
+        const scaleX = columns.scale[column]!;
+        const scaleY = rows.scale[row]!;
+        slice.__setTo(columns.start[column]!, rows.start[row]!, columns.length[column]!, rows.length[row]!);
+        if (slice.isEmpty() || !(scaleX > 0 && scaleY > 0)) continue;
+        cacheTransform.__setTo(scaleX, 0, 0, scaleY, columns.offset[column]!, rows.offset[row]!);
+        cacheTransform.__concat(base).__scale(shrinkX, shrinkY);
+        super.draw(object, ctx, worldTransform, animated, false);
+      }
+    this.region = null;
+    cacheTransform.__copyFrom(base);
+  }
+}

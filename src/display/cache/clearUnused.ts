@@ -1,0 +1,76 @@
+import { current } from '../../kernel/current';
+import { movies } from '../../movies/movies';
+import type { BitmapData } from '../../render2d/bitmap/BitmapData';
+import { frame } from '../../render2d/frame';
+import { SystemBitmapData } from '../../render2d/bitmap/SystemBitmapData';
+// Whoever runs frames needs the caches themselves too.
+import './bitmapCache';
+import './contentCache';
+import type { CacheDisplayObject } from './CacheDisplayObject';
+import { DisplayObject, type VideoObject } from '../DisplayObject';
+import type { Stage } from '../Stage';
+
+/** Seconds for which a cache on the stage is kept at least, and any cache at most. */
+const SHOWN_TIME = 2;
+const LONGEST_TIME = 10;
+
+const bitmapOf = (cache: CacheDisplayObject | null | undefined): BitmapData | null =>
+  cache?.getPartAt(0)?.getCache() ?? null;
+
+/** Once a frame: frees the caches that have not been used for as long as their objects' animations take to come round. */
+export function clearUnused(): void {
+  const { sCachedObjects, sVideoObjects } = DisplayObject;
+  for (let i = 0; i < sCachedObjects.size;) {
+    const object = sCachedObjects.at(i);
+    unloadWithMovie(object);
+    if (clearCaches(object)) i++;
+    else sCachedObjects.remove(object);
+  }
+  for (let i = 0; i < sVideoObjects.size;) {
+    const video = sVideoObjects.at(i);
+    unloadWithMovie(video);
+    if (clearStream(video)) i++;
+    else sVideoObjects.remove(video);
+  }
+  (current.stage?.constructor as typeof Stage | undefined)?.__gcTimelineContainers();
+  SystemBitmapData.__clearUnused();
+}
+
+function unloadWithMovie(object: DisplayObject): void {
+  const { __swfUID } = object.__internal;
+  if (__swfUID > -1 && !movies.__instancesUids.includes(__swfUID)) object.__stopAllMovieClips(true, __swfUID);
+}
+
+/** Whether the video must still be looked after. It comes back by itself when it is seen again. */
+function clearStream({ __netStream: stream, __internal }: VideoObject): boolean {
+  if (!stream || stream._disposed) return false;
+  if (frame.number - stream._usedInFrame < LONGEST_TIME * frame.rate) return true;
+  stream.__sleep();
+  return __internal.__isObjectAtStage();
+}
+
+/** Whether the object still has a cache. */
+function clearCaches(object: DisplayObject): boolean {
+  const internal = object.__internal;
+  const { _graphics: graphics } = internal;
+  const isOnStage = internal.__isObjectAtStage();
+  const longest = Math.min(internal._concatenatedTotalFrames, LONGEST_TIME * frame.rate);
+  const lifetime = isOnStage ? Math.max(longest, SHOWN_TIME * frame.rate) : longest;
+  // A borrowed cache is no reason to keep its bitmap while the borrower is not on show.
+  const isOver = (bitmap: BitmapData, isBorrowed: boolean): boolean =>
+    frame.number - bitmap._usedInFrame >= lifetime || (isBorrowed && !isOnStage);
+  let isKept = false;
+
+  const cache = internal._cache;
+  if (cache && isOver(cache, false)) internal.__disposeCache(0);
+  else if (cache) isKept = true;
+
+  const content = bitmapOf(internal._contentCache ?? internal._contentCacheSuitable);
+  if (content && isOver(content, !internal._contentCache)) internal.__disposeContentCache(0);
+  else if (content) isKept = true;
+
+  const drawing = bitmapOf(graphics?._cache ?? graphics?._suitableCache);
+  if (drawing && isOver(drawing, !graphics!._cache)) graphics!.__disposeCache(0);
+  else if (drawing) isKept = true;
+  return isKept;
+}

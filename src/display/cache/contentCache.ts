@@ -1,0 +1,121 @@
+import { Matrix } from '../../core/geom/Matrix';
+import { Rectangle } from '../../core/geom/Rectangle';
+import type { BitmapData } from '../../render2d/bitmap/BitmapData';
+import { debugFlags } from '../../render2d/debugFlags';
+import { SystemBitmapData } from '../../render2d/bitmap/SystemBitmapData';
+import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
+import { DIRTY_CACHE, DIRTY_REDRAW } from '../internal/bits';
+import { CacheDisplayObject } from './CacheDisplayObject';
+import { caches } from '../caches';
+import { DisplayObject } from '../DisplayObject';
+import { DisplayObjectInternal } from '../internal/DisplayObjectInternal';
+import { DisplayObjectStats } from '../DisplayObjectStats';
+import { activeGridOwnerOf } from './gridOwner';
+import { SharedCaches } from './SharedCaches';
+
+/*
+ * One bitmap for the whole subtree of a container that still is what its movie says. Instances of the same symbol share it
+ * under scales that it serves.
+ */
+
+/** Children and draw calls from which on a cache pays off. */
+const WORTHWHILE = 10;
+const PLAIN = 0;
+
+const holders = new SharedCaches<DisplayObjectInternal, number>(
+  // Character ids have 16 bits.
+  object => object.__swfUID * 0x10000 + object.__swfTagUID,
+  object => object._contentCache ?? object._contentCacheSuitable,
+);
+
+/** The cache to draw in place of the children: the container's own, a borrowed or a new one; null when none would pay. */
+export function updateContentCache(object: DisplayObjectInternal, ctx: WebGLContext2D): CacheDisplayObject | null {
+  const world = object.__getWorldTransform();
+  const existing = object._contentCache ?? object._contentCacheSuitable;
+  // The slices of a grid are drawn one by one, so a picture of the whole can't take their place.
+  if (activeGridOwnerOf(object)) {
+    disposeContentCache(object, 0);
+    return null;
+  }
+  if (existing?.getTagRatio() === object._currentFrame && existing.isCacheValid(world, 1)) return existing.__use();
+  const other = holders.find(object, world, 1, PLAIN);
+  if (other) {
+    disposeContentCache(object, 0);
+    object._contentCacheSuitable = other._contentCache ?? other._contentCacheSuitable;
+    register(object);
+    return object._contentCacheSuitable!.__use();
+  }
+  const stats = DisplayObjectStats.__pool.get();
+  object.__stats(stats);
+  const isWorthwhile = stats.__children + stats.__drawCalls >= WORTHWHILE;
+  DisplayObjectStats.__pool.release(stats);
+  if (isWorthwhile) return build(object, world).__use();
+  disposeContentCache(object, 0);
+  return null;
+}
+
+function register(object: DisplayObjectInternal): void {
+  holders.add(object);
+  DisplayObject.__addCachedObject(object.__external);
+}
+
+function build(object: DisplayObjectInternal, world: Matrix): CacheDisplayObject {
+  const matrix = Matrix.__pool.get().__copyFrom(world, 0);
+  const bounds = Rectangle.__pool.get().__identity();
+  const margin = Rectangle.__pool.get().__identity();
+  const cache = new CacheDisplayObject(world, 1);
+  const scope = DisplayObjectInternal.sContentCache;
+  object._contentCacheCreating = DisplayObjectInternal.sContentCache = 1;
+  try {
+    const reused = disposeContentCache(object, 1);
+    object.__getBounds__visible(bounds, matrix);
+    const isDrawn = DisplayObjectInternal.__withDrawByRect(bounds);
+    object.__unionFilterBounds(margin, 2);
+    if (!margin.__isIdentical()) bounds.__appendRect(margin).__inflateCeil(1, 1);
+    bounds.__inflateCeil(1, 1);
+    matrix.__translate(-bounds.x, -bounds.y);
+    const bitmap = prepareBitmap(reused, bounds.width, bounds.height);
+    if (isDrawn) bitmap.__drawWithQuality(object.__external, matrix, null, 1, null, false, null, false);
+    if (debugFlags.cacheDebug) DisplayObject.__addDebugMarkers(0, bitmap);
+    const fill = cache.createFill();
+    fill.setCache(bitmap, matrix);
+    fill.getCacheTransform().__translate(bounds.x, bounds.y);
+    cache.setTagRatio(object._currentFrame);
+    object._contentCache = cache;
+    register(object);
+  } finally {
+    object._contentCacheCreating = 0;
+    DisplayObjectInternal.sContentCache = scope;
+    object._dirty = (object._dirty | DIRTY_REDRAW) & ~DIRTY_CACHE;
+    // Until now the transforms left the scroll offset out.
+    if (object._scrollRect) object.__setWorldTransformInvalid();
+    Matrix.__pool.release(matrix);
+    Rectangle.__pool.release(bounds);
+    Rectangle.__pool.release(margin);
+  }
+  return cache;
+}
+
+function prepareBitmap(reused: BitmapData | null, width: number, height: number): BitmapData {
+  if (reused?.__compareTextureSize(width, height)) return reused.__resize(width, height);
+  reused?.dispose();
+  return new SystemBitmapData(SystemBitmapData.DISPLAY, width, height, true, 0);
+}
+
+/** Lets the cache go. It passes to another instance that uses it; otherwise, with `keep`, its bitmap comes back. */
+export function disposeContentCache(object: DisplayObjectInternal, keep: int): BitmapData | null {
+  const own = object._contentCache;
+  if (!own && !object._contentCacheSuitable) return null;
+  const heir = own && holders.borrowerOf(object, own);
+  holders.remove(object);
+  object._contentCache = object._contentCacheSuitable = null;
+  // One picture blends otherwise than its parts do.
+  object._dirty |= DIRTY_REDRAW;
+  object.__wake();
+  if (!heir) return own?.dispose(keep)?.[0] ?? null;
+  heir._contentCache = own;
+  heir._contentCacheSuitable = null;
+  return null;
+}
+
+Object.assign(caches, { updateContentCache, disposeContentCache });

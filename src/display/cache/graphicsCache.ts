@@ -1,0 +1,329 @@
+/** What draws a `Graphics`: quads where it is simple enough, otherwise a bitmap in which it was rasterised. */
+import { ColorTransform } from '../../core/geom/ColorTransform';
+import { Matrix } from '../../core/geom/Matrix';
+import { Rectangle } from '../../core/geom/Rectangle';
+import { CacheDisplayObject } from './CacheDisplayObject';
+import { CacheDisplayObject9Grid } from './CacheDisplayObject9Grid';
+import type { CacheDisplayObjectPart } from './CacheDisplayObjectPart';
+import { CacheDisplayObjectPartFill } from './CacheDisplayObjectPartFill';
+import type { CacheDisplayObjectPartStroke } from './CacheDisplayObjectPartStroke';
+import { DisplayObject } from '../DisplayObject';
+import { DisplayObjectInternal } from '../internal/DisplayObjectInternal';
+import { activeGridOwnerOf } from './gridOwner';
+import { RenderingMode } from '../stage/RenderingMode';
+import { SharedCaches } from './SharedCaches';
+import { current } from '../../kernel/current';
+import { stackTraceOf } from '../../kernel/errors';
+import { logError } from '../../kernel/log';
+import type { BitmapData } from '../../render2d/bitmap/BitmapData';
+import { popCanvas, pushCanvas } from '../../render2d/vector/canvasPool';
+import { CanvasRenderer } from '../../render2d/vector/CanvasRenderer';
+import { debugFlags } from '../../render2d/debugFlags';
+import type { Graphics } from '../../render2d/vector/Graphics';
+import { BEGIN_FILL, LINE_STYLE } from '../../render2d/vector/graphicsCommands';
+import { multiplied } from '../../render2d/bitmap/pixels';
+import { PIECE, placeBitmap, simplifyGraphics } from '../../render2d/vector/SimpleGraphics';
+import { SystemBitmapData } from '../../render2d/bitmap/SystemBitmapData';
+
+const PLAIN = 0;
+const NINE_SLICE = 1;
+
+/** Instances of one shape share a rasterised cache. They all read the same source. */
+const holders = new SharedCaches<Graphics, Graphics>(
+  graphics => graphics._source!,
+  graphics => graphics._cache ?? graphics._suitableCache,
+);
+const isShared = (graphics: Graphics): boolean => graphics._source !== null && graphics._maskMode === 0;
+
+/** The cache to draw under the matrix: the one that is there, that of another instance, or a new one. */
+export function getCache(
+  graphics: Graphics,
+  owner: DisplayObjectInternal,
+  world: Matrix,
+  maskMode: int,
+): CacheDisplayObject | null {
+  graphics.__consumePendingTag();
+  const matrix = Matrix.__pool.get().__copyFrom(world, 0);
+  const bounds = graphics.__getBounds(Rectangle.__pool.get().__identity(), matrix);
+  const cache = DisplayObjectInternal.__withDrawByRect(bounds)
+    ? find(graphics, owner, world, maskMode, matrix, bounds)
+    : null;
+  Matrix.__pool.release(matrix);
+  Rectangle.__pool.release(bounds);
+  if (cache) return cache.__use();
+  disposeCache(graphics, 0);
+  return null;
+}
+
+function find(
+  graphics: Graphics,
+  owner: DisplayObjectInternal,
+  world: Matrix,
+  maskMode: int,
+  matrix: Matrix,
+  bounds: Rectangle,
+): CacheDisplayObject {
+  // For what lies many screens wide the scale would round to nothing.
+  let scale = CacheDisplayObject.calcQualityScale(bounds.width, bounds.height) || SMALLEST_SCALE;
+  const grid = activeGridOwnerOf(owner);
+  if (grid) {
+    const { a, d } = grid.transform._matrixOrig ?? grid.transform._matrix;
+    scale *= Math.max(world.__getAbsoluteScaleX() / Math.abs(a), world.__getAbsoluteScaleY() / Math.abs(d));
+  }
+  if (maskMode !== graphics._maskMode) {
+    graphics.__modified(0);
+    graphics._maskMode = maskMode;
+  }
+  const type = grid ? NINE_SLICE : PLAIN;
+  const existing = graphics._cache ?? graphics._suitableCache;
+  if (existing?.getType() === type && existing.isCacheValid(world, scale)) return existing;
+  if (type === PLAIN && graphics._renderingMode !== RenderingMode.QUALITY) {
+    const quads = findQuads(graphics);
+    if (quads) return quads;
+  }
+  return (
+    (isShared(graphics) && borrow(graphics, owner, world, scale, type)) ||
+    rasterise(graphics, owner, world, scale, type, matrix, bounds)
+  );
+}
+
+const SMALLEST_SCALE = 1 / 20;
+
+/** Lets the cache go. It passes to another instance that uses it; otherwise, with `collect`, its bitmaps come back. */
+export function disposeCache(graphics: Graphics, collect: int): BitmapData[] | null {
+  const { _cache: own } = graphics;
+  if (!own && !graphics._suitableCache) return null;
+  const heir = own && isShared(graphics) ? holders.borrowerOf(graphics, own) : null;
+  if (isShared(graphics)) holders.remove(graphics);
+  graphics._cache = graphics._suitableCache = null;
+  if (!heir) return own && own.dispose(collect);
+  heir._cache = own;
+  heir._suitableCache = null;
+  return null;
+}
+
+function borrow(
+  graphics: Graphics,
+  owner: DisplayObjectInternal,
+  world: Matrix,
+  scale: number,
+  type: int,
+): CacheDisplayObject | null {
+  const other = holders.find(graphics, world, scale, type);
+  const cache = other && (other._cache ?? other._suitableCache);
+  const version = graphics.__getBitmapsVersion();
+  if (cache?.getTagRatio() !== version) return null;
+  disposeCache(graphics, 0);
+  graphics._suitableCache = cache;
+  register(graphics, owner, version);
+  return cache;
+}
+
+function register(graphics: Graphics, owner: DisplayObjectInternal, version: int): void {
+  graphics._bitmapsVersion = version;
+  if (isShared(graphics)) holders.add(graphics);
+  DisplayObject.__addCachedObject(owner.__external);
+}
+
+// --- Quads -------------------------------------------------------------------------------------------------------------
+
+/** Quads serve at any scale, so those of a movie's shape are kept with the shape, for all its instances. */
+function findQuads(graphics: Graphics): CacheDisplayObject | null {
+  const home = isShared(graphics) ? graphics._source! : graphics;
+  const ready = home === graphics ? null : home._cache;
+  if (ready?.getTagRatio() === graphics.__getBitmapsVersion()) {
+    disposeCache(graphics, 0);
+    graphics._bitmapsVersion = ready.getTagRatio();
+    return (graphics._suitableCache = ready);
+  }
+  const quads = buildQuads((graphics._source ?? graphics)._commands, graphics._maskMode !== 0);
+  if (!quads) return null;
+  disposeCache(home, 0);
+  disposeCache(graphics, 0);
+  home._cache = quads;
+  if (home !== graphics) graphics._suitableCache = quads;
+  // Only now: a bitmap that has just got its texture has a new version.
+  graphics._bitmapsVersion = graphics.__getBitmapsVersion();
+  quads.setTagRatio(graphics._bitmapsVersion);
+  return quads;
+}
+
+const colors = new ColorTransform();
+const rect = new Rectangle();
+/** Added to red and green by the debugging view. */
+const DEBUG_TINT = 122;
+
+function buildQuads(commands: any[], isMask: boolean): CacheDisplayObject | null {
+  const pieces = simplifyGraphics(commands, isMask);
+  if (!pieces.length) return null;
+  const cache = new CacheDisplayObject(null, 1);
+  cache.setSimplified(1);
+  for (let i = 0; i < pieces.length; i += PIECE) {
+    const style = pieces[i]!;
+    if (commands[style] === LINE_STYLE) addLine(cache.createStroke(), commands, style, pieces, i);
+    else {
+      rect.__setTo(pieces[i + 1]!, pieces[i + 2]!, pieces[i + 3]! - pieces[i + 1]!, pieces[i + 4]! - pieces[i + 2]!);
+      if (isMask) addColor(cache.createFill(), 0, 1);
+      else if (commands[style] === BEGIN_FILL) addColor(cache.createFill(), commands[style + 1], commands[style + 2]);
+      else addBitmap(cache.createFill(), commands, style);
+    }
+  }
+  return cache;
+}
+
+function addLine(
+  line: CacheDisplayObjectPartStroke,
+  commands: any[],
+  style: int,
+  pieces: readonly number[],
+  i: int,
+): void {
+  line.setThickness(commands[style + 1]);
+  line.setColor(commands[style + 2]);
+  line.setHasAlpha(1);
+  line.point1.__setTo(pieces[i + 1]!, pieces[i + 2]!);
+  line.point2.__setTo(pieces[i + 3]!, pieces[i + 4]!);
+  line.circle1 = line.circle2 = commands[style + 6] !== 'none';
+  if (debugFlags.simpleGraphicsDebug) tint(line);
+}
+
+/** Fills `rect` with one white pixel, stretched and coloured. */
+function addColor(fill: CacheDisplayObjectPartFill, color: uint, alpha: number): void {
+  const { _bitmapData, _region } = current.context!.simpleWhiteBitmapDrawRegion();
+  const { x, y, width, height } = rect;
+  fill.setCache(_bitmapData, fill.cacheMatrix);
+  fill.setRegion(_region);
+  fill.setSmoothing(false);
+  fill.getCacheTransform().__setTo(width / _region.width, 0, 0, height / _region.height, x, y);
+  colors.__identity().color = color;
+  colors.alphaMultiplier = alpha;
+  fill.setColorTransform(colors);
+  finish(fill, alpha);
+}
+
+/** Fills `rect` with a bitmap, a part of it, or copies of it. */
+function addBitmap(fill: CacheDisplayObjectPartFill, commands: any[], style: int): void {
+  const [bitmap, given, repeat, smooth] = commands.slice(style + 1, style + 5) as [
+    BitmapData,
+    Matrix,
+    boolean,
+    boolean,
+  ];
+  const place = placeBitmap(bitmap, given, repeat, rect);
+  fill.setCache(bitmap, fill.cacheMatrix);
+  fill.setSmoothing(smooth);
+  const matrix = fill.getCacheTransform();
+  if (given) matrix.__copyFrom(given);
+  if (place === 'repeat') fill.setMode(1);
+  else if (place) {
+    fill.setRegion(place);
+    matrix.__translateTransformed(place.x, place.y);
+  }
+  bitmap.__getTexture();
+  finish(fill, 1);
+}
+
+function finish(fill: CacheDisplayObjectPartFill, alpha: number): void {
+  fill.getCacheBounds().__copyFrom(rect);
+  fill.setHasAlpha(alpha);
+  // The bitmap belongs to somebody else.
+  fill.setSystemTexture(0);
+  if (debugFlags.simpleGraphicsDebug) tint(fill);
+}
+
+function tint(part: CacheDisplayObjectPart): void {
+  if (part.colorTransform) colors.__copyFrom(part.colorTransform);
+  else colors.__identity();
+  colors.redOffset += DEBUG_TINT;
+  colors.greenOffset += DEBUG_TINT;
+  part.setColorTransform(colors);
+}
+
+// --- Bitmaps -----------------------------------------------------------------------------------------------------------
+
+/** `matrix` is the world matrix without its translation; both it and `bounds` serve as scratch. */
+function rasterise(
+  graphics: Graphics,
+  owner: DisplayObjectInternal,
+  world: Matrix,
+  scale: number,
+  type: int,
+  matrix: Matrix,
+  bounds: Rectangle,
+): CacheDisplayObject {
+  const reused = disposeCache(graphics, 1)?.[0];
+  // Slices are cut in the object's own space.
+  if (type === NINE_SLICE) matrix.__identity();
+  matrix.__scale(scale, scale);
+  graphics.__getBounds(bounds.__identity(), matrix);
+  if (type === PLAIN) bounds.__inflateCeil(1, 1);
+  matrix.__translate(-bounds.x, -bounds.y);
+  const width = Math.ceil(bounds.width);
+  const height = Math.ceil(bounds.height);
+  let bitmap = reused;
+  if (!bitmap?.__compareTextureSize(width, height)) {
+    bitmap?.dispose();
+    bitmap = new SystemBitmapData(SystemBitmapData.VECTOR, width, height, true, 0);
+  } else bitmap.__resize(width, height);
+  const canvas = paint(graphics, bitmap, matrix);
+  bitmap.__fromCanvas(canvas.canvas);
+  pushCanvas(canvas);
+  if (debugFlags.graphicsDebug) DisplayObject.__addDebugMarkers(1, bitmap);
+
+  const cache = new (type === NINE_SLICE ? CacheDisplayObject9Grid : CacheDisplayObject)(world, scale);
+  const fill = cache.createFill();
+  fill.setCache(bitmap, matrix);
+  fill
+    .getCacheTransform()
+    .__translate(bounds.x, bounds.y)
+    .__scale(1 / scale, 1 / scale);
+  const version = graphics.__getBitmapsVersion();
+  cache.setTagRatio(version);
+  graphics._cache = cache;
+  register(graphics, owner, version);
+  return cache;
+}
+
+/**
+ * The drawing on a canvas as large as the bitmap's texture. What a script got wrong costs its own drawing, not the frame, and is
+ * logged once, since the picture counts as made.
+ */
+function paint(graphics: Graphics, bitmap: BitmapData, matrix: Matrix): CanvasRenderingContext2D {
+  const context = popCanvas(bitmap._p2width, bitmap._p2height);
+  try {
+    CanvasRenderer.renderGraphics(context, graphics._source ?? graphics, matrix, graphics._maskMode, true);
+  } catch (error) {
+    logError(stackTraceOf(error));
+  }
+  return context;
+}
+
+// --- Hit tests ---------------------------------------------------------------------------------------------------------
+
+/** (x, y) is in the space that the matrix maps to. With `shapeFlag` the point must hit something that was painted. */
+export function hitTest(
+  graphics: Graphics,
+  object: DisplayObject,
+  x: number,
+  y: number,
+  shapeFlag: boolean,
+  matrix: Matrix,
+): boolean {
+  const bounds = graphics.__getBounds(rect.__identity());
+  if (!bounds.__contains(matrix.__transformInverseX(x, y), matrix.__transformInverseY(x, y))) return false;
+  if (!shapeFlag) return true;
+  const cache = getCache(graphics, object.__internal, matrix, graphics._maskMode);
+  const part = cache?.getPartAt(0);
+  if (cache?._simplified === 0 && part instanceof CacheDisplayObjectPartFill) keepPixels(graphics, part);
+  return cache?.hitTest(x, y, matrix) ?? false;
+}
+
+/** Drawing a shape once more is much cheaper than reading its texture back, for which the GPU must finish all its work. */
+function keepPixels(graphics: Graphics, { cache: bitmap, cacheMatrix }: CacheDisplayObjectPartFill): void {
+  if (!bitmap?._dirtyPixels) return;
+  const canvas = paint(graphics, bitmap, cacheMatrix);
+  const { data } = canvas.getImageData(0, 0, bitmap._width, bitmap._height);
+  pushCanvas(canvas);
+  bitmap.__allocPixels().set(multiplied(data));
+  bitmap._dirtyPixels = false;
+}

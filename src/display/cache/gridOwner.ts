@@ -1,0 +1,16 @@
+import type { DisplayObjectInternal } from '../internal/DisplayObjectInternal';
+
+/** The object whose nine-slice grid applies to a drawing: the one that draws, or the one above it. */
+export function gridOwnerOf(object: DisplayObjectInternal): DisplayObjectInternal | null {
+  if (object._scale9Grid) return object;
+  const above = (object.__parent ?? object.__renderParent)?.__internal;
+  return above?._scale9Grid ? above : null;
+}
+
+/** The same, but only while the owner is neither turned nor skewed: then its slices would no longer fit. */
+export function activeGridOwnerOf(object: DisplayObjectInternal): DisplayObjectInternal | null {
+  const owner = gridOwnerOf(object);
+  if (!owner) return null;
+  const { _matrixOrig, _matrix } = owner.transform;
+  return (_matrixOrig ?? _matrix).__hasSkew() ? null : owner;
+}

@@ -1,0 +1,476 @@
+import { Matrix } from '../../core/geom/Matrix';
+import { Point } from '../../core/geom/Point';
+import { Rectangle } from '../../core/geom/Rectangle';
+import { Transform } from '../Transform';
+import { current } from '../../kernel/current';
+import type { Graphics } from '../../render2d/vector/Graphics';
+import type { ImageRun } from '../../render2d/gl/ImageRun';
+import type { SystemBitmapData } from '../../render2d/bitmap/SystemBitmapData';
+import { BlendMode } from '../../render2d/blendModes';
+import {
+  DIRTY_CONTENT,
+  DIRTY_MATRIX_ANIM,
+  DIRTY_PARENT,
+  DIRTY_REDRAW,
+  DIRTY_TRANSFORM,
+  DRAWN,
+  EDITED_MATRIX,
+  NEVER,
+  SCOPE_NO_COUNTERS,
+} from './bits';
+import type { DisplayObject } from '../DisplayObject';
+import type { DisplayObjectContainer } from '../DisplayObjectContainer';
+import type { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
+import { eventAdded, eventAddedToStage, eventRemoved, eventRemovedFromStage, sendShared } from './displayEvents';
+import type { LoaderInfo } from '../loading/LoaderInfo';
+import type { Stage } from '../Stage';
+
+/**
+ * The ground of the internal objects: where an object stands in the tree and on the canvas, and what has changed since it was
+ * drawn.
+ */
+export abstract class PlacedObject {
+  /**
+   * 1 while the game's own code may run, 0 during the runtime's passes. What is changed in public scope no longer is what
+   * its movie says, so the memos and content caches above it end.
+   */
+  static sPublicScope: int = 1;
+
+  // What every frame looks at, side by side in memory: a large tree does not fit into a phone's caches.
+  /** DIRTY_ bits. */
+  _dirty: int = 0;
+  /** DRAWABLE_ bits. They are only added until the world transform changes. */
+  __drawable: int = 0;
+  /**
+   * From which scope level on the first pass may pass the object over, as it has been there and nothing has changed since; or
+   * NEVER. Where an object does not rest, neither does anything above it.
+   */
+  __restsFrom: int = NEVER;
+  /** DRAWN, HIDING or HIDDEN. */
+  __disableDraw: int = DRAWN;
+  /** The number of the blend mode in movies. The other `_blendMode` fields follow from it. */
+  _blendMode: int = BlendMode.NORMAL_1;
+  /** The mode works on the alpha of the layer around the object; outside a layer such an object is not drawn. */
+  _blendModeRequiresLayer: int = 0;
+  /** A shader computes the mode from what has been drawn before. */
+  _blendModeWithShader: boolean = false;
+  /** The colour transform does something. */
+  __isTinted: boolean = false;
+  __mask: DisplayObject | null = null;
+  _cache: SystemBitmapData | null = null;
+  _cacheCreating: int = 0;
+  _graphics: Graphics | null = null;
+  /** How lately the object's matrix has been animated, from 0 to 3, and the highest such number below it. */
+  __matrixAnim: int = 0;
+  __matrixAnimChildren: int = 0;
+  /** What was drawn of the object and all below it when it stood still. */
+  __run: ImageRun | null = null;
+  __isRunValid: boolean = false;
+  /** The place in the parent's list, as the last first pass has found it. */
+  __index: int = 0;
+  /** When set, it is set on everything below too. */
+  _worldTransformInvalid: int = 0;
+  // All three are in pixels of the canvas, since the stage's own matrix holds its scale. Mostly they are one and the same matrix.
+  /** Without any scroll rectangle. */
+  readonly _worldTransform = new Matrix();
+  /** With all scroll rectangles: where things are drawn and hit. */
+  _renderTransform: Matrix = this._worldTransform;
+  /** What pixels are aligned to: the object's own matrix counts also while it is drawn into a bitmap under another one. */
+  _stageTransform: Matrix = this._worldTransform;
+  __parent: DisplayObjectContainer | null = null;
+  __parentInternal: DisplayObjectContainerInternal | null = null;
+  /** Takes the parent's part for the stage transform; for states, which are nobody's children. */
+  __stageParent: DisplayObject | null = null;
+  /** Takes the parent's part for the other transforms. The parent itself unless set apart. */
+  __renderParent: DisplayObject | null = null;
+  /** 1 until code in public scope changes the object. */
+  __static: int = 1;
+  /** EDITED_ bits. */
+  __edited: int = 0;
+  __transform: Transform | null = null;
+  _scrollRect: Rectangle | null = null;
+  _contentCacheCreating: int = 0;
+  /** The object is drawn through a bitmap cache. */
+  _cacheNeed: boolean = false;
+  /** There was something to draw in the last frame, so its picture may be on the canvas. */
+  __drawn: boolean = false;
+
+  // The place in the tree.
+  /** Set on the root object of a loaded movie. */
+  _loaderInfo: LoaderInfo | null = null;
+  _stage: Stage | null = null;
+  /** The stage is reached through a link of the runtime, such as a button's state, and not through child lists alone. */
+  __stageInternal: boolean = false;
+  /** The object has been told about its present stage. */
+  __stageNotified: boolean = false;
+  /** The parent that the object has just lost: events of the removal still travel through it. */
+  __disposableParent: DisplayObjectContainer | null = null;
+  __disposableStage: Stage | null = null;
+
+  // What has changed.
+  /** 1 while the content is exactly what the symbol says. */
+  __staticContent: int = 0;
+  __staticBounds: Rectangle | null = null;
+  __staticBoundsVisible: Rectangle | null = null;
+
+  // Transforms. Scale and rotation are kept beside the matrix, which cannot tell a half turn from two mirrored axes.
+  __scaleX: number = 1;
+  __scaleY: number = 1;
+  __rotation: number = 0;
+  __rotationSine: number = 0;
+  __rotationCosine: number = 1;
+  __invertScaleX: int = 0;
+  /** 1 when the timeline placed the object upside down: code then still sees a positive scale. */
+  __invertScaleY: int = 0;
+
+  constructor(readonly __external: DisplayObject) {}
+
+  /** Grows the rectangle by the object's bounds as placed by the matrix; without one, in the object's own space. */
+  abstract __getBounds(out: Rectangle, matrix: Matrix | null): void;
+
+  get transform(): Transform {
+    return this.__transform ?? this.__createTransform();
+  }
+
+  __createTransform(): Transform {
+    return (this.__transform = new Transform(this.__external));
+  }
+
+  /** The object in whose space this one stands. */
+  get __above(): PlacedObject | null {
+    const { __renderParent, __parent } = this;
+    return __renderParent === __parent ? this.__parentInternal : (__renderParent ?? __parent)!.__internal;
+  }
+
+  // --- Placement -----------------------------------------------------------------------------------------------------
+
+  get scaleX(): number {
+    return this.__invertScaleX ? -this.__scaleX : this.__scaleX;
+  }
+  set scaleX(value: number) {
+    const scale = this.__invertScaleX ? -finiteOrZero(value) : finiteOrZero(value);
+    if (scale === this.__scaleX) return;
+    this.__scaleX = scale;
+    const matrix = this.transform._matrix;
+    const a = this.__rotation === 0 ? scale : this.__rotationCosine * scale;
+    const b = this.__rotation === 0 ? matrix.b : this.__rotationSine * scale;
+    if (matrix.a === a && matrix.b === b) return;
+    matrix.a = a;
+    matrix.b = b;
+    this.__matrixEdited();
+  }
+
+  get scaleY(): number {
+    return this.__invertScaleY ? -this.__scaleY : this.__scaleY;
+  }
+  set scaleY(value: number) {
+    const scale = this.__invertScaleY ? -finiteOrZero(value) : finiteOrZero(value);
+    if (scale === this.__scaleY) return;
+    this.__scaleY = scale;
+    const matrix = this.transform._matrix;
+    const c = this.__rotation === 0 ? matrix.c : -this.__rotationSine * scale;
+    const d = this.__rotation === 0 ? scale : this.__rotationCosine * scale;
+    if (matrix.c === c && matrix.d === d) return;
+    matrix.c = c;
+    matrix.d = d;
+    this.__matrixEdited();
+  }
+
+  /** In degrees. One turn too much is taken off. */
+  get rotation(): number {
+    return this.__rotation;
+  }
+  set rotation(value: number) {
+    let degrees = finiteOrZero(value);
+    if (degrees > 180) degrees -= 360;
+    else if (degrees < -180) degrees += 360;
+    if (degrees === this.__rotation) return;
+    this.__rotation = degrees;
+    const radians = (degrees * Math.PI) / 180;
+    const sine = (this.__rotationSine = Math.sin(radians));
+    const cosine = (this.__rotationCosine = Math.cos(radians));
+    const matrix = this.transform._matrix;
+    matrix.a = cosine * this.__scaleX;
+    matrix.b = sine * this.__scaleX;
+    matrix.c = -sine * this.__scaleY;
+    matrix.d = cosine * this.__scaleY;
+    this.__matrixEdited();
+  }
+
+  /**
+   * Scales the object so that its bounds in the parent get the size while the other size stays. That holds for upright objects;
+   * on turned ones each scale still follows its own size, as the movies were made for.
+   */
+  set width(value: number) {
+    this.__resize(value, true);
+  }
+  set height(value: number) {
+    this.__resize(value, false);
+  }
+
+  private __resize(size: number, isWidth: boolean): void {
+    if (!(size >= 0 && size < Infinity)) return;
+    const bounds = Rectangle.__pool.get().__identity();
+    this.__getBounds(bounds, null);
+    const cosine = Math.abs(this.__rotationCosine);
+    const sine = Math.abs(this.__rotationSine);
+    const unscaledWidth = cosine * bounds.width + sine * bounds.height;
+    const unscaledHeight = sine * bounds.width + cosine * bounds.height;
+    if ((isWidth ? unscaledWidth : unscaledHeight) !== 0) {
+      bounds.__transform(bounds, this.transform._matrix);
+      this.scaleY = (isWidth ? bounds.height : size) / unscaledHeight;
+      this.scaleX = (isWidth ? size : bounds.width) / unscaledWidth;
+    }
+    Rectangle.__pool.release(bounds);
+  }
+
+  private __matrixEdited(): void {
+    this.__edited |= EDITED_MATRIX;
+    this.__setDirty(DIRTY_TRANSFORM | DIRTY_MATRIX_ANIM | DIRTY_CONTENT);
+  }
+
+  /** Takes scale and rotation from a matrix that has been replaced. With flag 1 an upside-down placement is remembered. */
+  __applyTransform(flags: int): void {
+    const { a, b, c, d } = this.transform._matrix;
+    const angle = Math.atan2(b, a);
+    const skew = Math.atan2(d, c) - Math.PI / 2 - angle;
+    this.__scaleX = Math.sqrt(a * a + b * b);
+    this.__scaleY = Math.cos(skew) > 0 ? Math.sqrt(c * c + d * d) : -Math.sqrt(c * c + d * d);
+    this.__invertScaleX = 0;
+    this.__invertScaleY = flags & 1 && this.__scaleY < 0 ? 1 : 0;
+    this.__rotation = (angle * 180) / Math.PI;
+    this.__rotationSine = Math.sin(angle);
+    this.__rotationCosine = Math.cos(angle);
+  }
+
+  // --- What has changed ----------------------------------------------------------------------------------------------
+
+  __setDirty(bits: int): void {
+    this._dirty |= bits;
+    if (bits & DIRTY_REDRAW) this.__updateTint();
+    if (bits & DIRTY_TRANSFORM && !this._worldTransformInvalid) this.__setWorldTransformInvalid();
+    else this.__wake();
+    if (PlacedObject.sPublicScope && (this.__static || bits & DIRTY_CONTENT)) this.__setNotStatic(bits);
+  }
+
+  private __updateTint(): void {
+    const colors = this.__transform?._colorTransform;
+    this.__isTinted = colors !== undefined && (colors.__getIsMultiplier() || colors.__getIsOffset());
+  }
+
+  /** Makes the next passes come by. */
+  __wake(): void {
+    this.__restsFrom = NEVER;
+    // The object itself may have been awake and hidden, while those above it fell asleep.
+    this.__above?.__wakeFor(this);
+  }
+
+  __wakeFor(child: PlacedObject): void {
+    this.__activate(child);
+    if (this.__restsFrom !== NEVER) this.__wake();
+  }
+
+  /** The next passes must look at the child. */
+  __activate(child: PlacedObject): void {}
+
+  /** At the end of a first pass, by classes that change through `__setDirty` alone. Others are visited in every frame. */
+  __rest(scope: int, maskMode: int): void {
+    // What is prepared for a mask is not fit for drawing.
+    this.__restsFrom = maskMode ? NEVER : scope & ~SCOPE_NO_COUNTERS;
+  }
+
+  private __setNotStatic(bits: int): void {
+    this.__static = 0;
+    if (bits & DIRTY_CONTENT) {
+      this.__staticContent = 0;
+      this.__forgetStaticBounds();
+    }
+    // Above the first object that has lost its mark nobody has one.
+    let above = this.__above;
+    while (above?.__staticContent) {
+      above.__static = above.__staticContent = 0;
+      above.__forgetStaticBounds();
+      above = above.__above;
+    }
+  }
+
+  private __forgetStaticBounds(): void {
+    Rectangle.__pool.release(this.__staticBounds);
+    Rectangle.__pool.release(this.__staticBoundsVisible);
+    this.__staticBounds = this.__staticBoundsVisible = null;
+  }
+
+  /** Switches between the game's code (1) and the runtime's passes (0). Callers put the answer back when they are done. */
+  static __setPublicScope(value: int): int {
+    const before = PlacedObject.sPublicScope;
+    PlacedObject.sPublicScope = value;
+    return before;
+  }
+
+  // --- Derived transforms --------------------------------------------------------------------------------------------
+
+  /** Objects with children or states then do the same to each of them that is not invalid yet. */
+  __setWorldTransformInvalid(): void {
+    this._worldTransformInvalid = 1;
+    this.__drawable = 0;
+    this.__isRunValid = false;
+    this.__wake();
+  }
+
+  __getWorldTransform(): Matrix {
+    if (this._worldTransformInvalid) this.__updateTransforms();
+    return this._worldTransform;
+  }
+
+  __getRenderTransform(): Matrix {
+    if (this._worldTransformInvalid) this.__updateTransforms();
+    return this._renderTransform;
+  }
+
+  /** What the visible area is compared with. Scroll rectangles count there as they do in drawing. */
+  __getScopeTransform(): Matrix {
+    return this.__getRenderTransform();
+  }
+
+  __getStageTransform(): Matrix {
+    if (this._worldTransformInvalid) this.__updateTransforms();
+    return this._stageTransform;
+  }
+
+  /** By how much the scroll rectangles above the object have moved it. */
+  get __scrolledX(): number {
+    const above = this.__renderParent?.__internal;
+    return above ? above.__getWorldTransform().tx - above._renderTransform.tx : 0;
+  }
+  get __scrolledY(): number {
+    const above = this.__renderParent?.__internal;
+    return above ? above.__getWorldTransform().ty - above._renderTransform.ty : 0;
+  }
+
+  private __updateTransforms(): void {
+    const { _worldTransform: world, _scrollRect: scroll } = this;
+    const { _matrix: local, _matrixOrig: original } = this.transform;
+    const above = this.__above;
+    const stageAbove = this.__stageParent ? this.__stageParent.__internal : this.__parentInternal;
+    if (above?._worldTransformInvalid) above.__updateTransforms();
+    if (stageAbove?._worldTransformInvalid) stageAbove.__updateTransforms();
+    const calculate = PlacedObject.__calculateAbsoluteTransform;
+    calculate(local, above?._worldTransform, world);
+
+    const isScrolled = scroll !== null || above?._renderTransform !== above?._worldTransform;
+    this._renderTransform = setApart(this._renderTransform, world, isScrolled);
+    if (isScrolled) calculate(local, above?._renderTransform, this._renderTransform);
+    const isElsewhere = scroll !== null || original !== null || stageAbove?._stageTransform !== above?._worldTransform;
+    this._stageTransform = setApart(this._stageTransform, world, isElsewhere);
+    if (isElsewhere) calculate(original ?? local, stageAbove?._stageTransform, this._stageTransform);
+
+    if (scroll) {
+      this._stageTransform.__translateTransformed(-scroll.x, -scroll.y);
+      // The matrix under which a cache is drawn holds the offset already.
+      if (!this._cacheCreating && !this._contentCacheCreating)
+        this._renderTransform.__translateTransformed(-scroll.x, -scroll.y);
+    }
+    this._worldTransformInvalid = 0;
+  }
+
+  /** `out` becomes the transform of what lies in the space of `local`, which lies in that of `parent`. */
+  static __calculateAbsoluteTransform(this: void, local: Matrix, parent: Matrix | null | undefined, out: Matrix): void {
+    const { a, b, c, d, tx, ty } = local;
+    if (!parent) {
+      out.__setTo(a, b, c, d, tx, ty);
+      return;
+    }
+    const { a: pa, b: pb, c: pc, d: pd } = parent;
+    out.a = a * pa + b * pc;
+    out.b = a * pb + b * pd;
+    out.c = c * pa + d * pc;
+    out.d = c * pb + d * pd;
+    out.tx = tx * pa + ty * pc + parent.tx;
+    out.ty = tx * pb + ty * pd + parent.ty;
+  }
+
+  /** From the stage's coordinates to the object's own. `out` may be the same point. */
+  __globalToLocal(point: Point, out: Point): Point {
+    PlacedObject.__stageToCanvas(out.__copyFrom(point));
+    return this.__getRenderTransform().__transformInversePointInPlace(out).__validate();
+  }
+
+  /** Turns a point of the stage into pixels of the canvas. */
+  static __stageToCanvas(point: Point): Point {
+    return current.stage ? current.stage.__internal.transform._matrix.__transformPointInPlace(point) : point;
+  }
+
+  // --- Parent and stage ----------------------------------------------------------------------------------------------
+
+  __broadcastSetParent(parent: DisplayObjectContainer | null, suppress: boolean): void {
+    const former = this.__parent;
+    this._dirty |= DIRTY_PARENT;
+    this.__parent = this.__renderParent = parent;
+    this.__parentInternal = parent && parent.__internal;
+    this.__stageParent = null;
+    if (suppress) return;
+    if (parent) sendShared(eventAdded, this.__external);
+    else {
+      this.__disposableParent = former;
+      sendShared(eventRemoved, this.__external);
+      this.__disposableParent = null;
+    }
+  }
+
+  /**
+   * Tells the object and all below it which stage they are on. Who was placed silently hears of it at the first call that
+   * is not silent; nobody hears of the same stage twice.
+   */
+  __broadcastSetStage(stage: Stage | null, stageInternal: boolean, suppress: boolean): void {
+    const former = this._stage;
+    const isChanged = stage !== former || (stage !== null && stageInternal !== this.__stageInternal);
+    const isNews = stage !== null && !this.__stageNotified;
+    if (isChanged) {
+      this.__setStage(stage, stageInternal, suppress);
+      this.__stageNotified = false;
+    }
+    if ((isChanged || isNews) && !suppress) {
+      this.__stageNotified = true;
+      if (stage) {
+        this.__external.__restoreTimeline();
+        sendShared(eventAddedToStage, this.__external);
+      } else {
+        this.__disposableStage = former;
+        sendShared(eventRemovedFromStage, this.__external);
+        this.__disposableStage = null;
+      }
+      // A listener has taken the object elsewhere, and everything below it has been told so.
+      if (this._stage !== stage) return;
+    }
+    this.__setStageChildren(stage, stageInternal, suppress);
+  }
+
+  __setStage(stage: Stage | null, stageInternal: boolean, suppress: boolean): void {
+    this._stage = stage;
+    this.__stageInternal = stageInternal;
+  }
+
+  /** Passes the stage on to children or states. */
+  __setStageChildren(stage: Stage | null, stageInternal: boolean, suppress: boolean): void {}
+
+  __setStageParent(object: DisplayObject | null): void {
+    this.__stageParent = object;
+    this.__setDirty(DIRTY_TRANSFORM);
+  }
+
+  __setRenderParent(object: DisplayObject | null): void {
+    this.__renderParent = object;
+    this.__setDirty(DIRTY_TRANSFORM);
+  }
+}
+
+/** A matrix of its own beside the shared one, or the shared one. */
+function setApart(matrix: Matrix, shared: Matrix, isApart: boolean): Matrix {
+  if (isApart === (matrix !== shared)) return matrix;
+  if (isApart) return Matrix.__pool.get();
+  Matrix.__pool.release(matrix);
+  return shared;
+}
+
+/** What a matrix can take: a number that is not finite would spread to the whole subtree. */
+export const finiteOrZero = (value: number): number => (value > -Infinity && value < Infinity ? +value : 0);

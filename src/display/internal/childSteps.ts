@@ -1,0 +1,147 @@
+import type { Matrix } from '../../core/geom/Matrix';
+import { Rectangle } from '../../core/geom/Rectangle';
+import { frame, pixelChanges } from '../../render2d/frame';
+import { ImageRun } from '../../render2d/gl/ImageRun';
+import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
+import { BlendMode } from '../../render2d/blendModes';
+import {
+  DIRTY_CACHE,
+  DIRTY_CONTENT,
+  DIRTY_MATRIX_ANIM,
+  DIRTY_REDRAW,
+  DRAWABLE_BACK_BUFFER,
+  DRAWABLE_CONTENT,
+  DRAWABLE_PREDRAWN,
+  DRAWN,
+  HIDDEN,
+  HIDING,
+  NEVER,
+  SCOPE_NO_COUNTERS,
+} from './bits';
+import { DisplayObject } from '../DisplayObject';
+import type { DisplayObjectInternal } from './DisplayObjectInternal';
+import type { Registry } from './Registry';
+
+/*
+ * What a host does for each object that it shows: a container for its children, a button and a morph shape for their state.
+ */
+
+/** Whether the child takes part in the first pass and in the visible bounds. */
+export const isPredrawn = (host: DisplayObjectInternal, child: DisplayObjectInternal): boolean =>
+  child.__disableDraw !== HIDDEN && (!child._blendModeRequiresLayer || host._blendModeLayer !== 0);
+
+/** Whether the child is drawn. One that works on the alpha of a layer is not, unless the host is a layer. */
+export const isDrawn = (host: DisplayObjectInternal, child: DisplayObjectInternal): boolean =>
+  child.__disableDraw === DRAWN && (!child._blendModeRequiresLayer || host._blendModeLayer !== 0);
+
+/** Grows the rectangle by what can be seen of the child: what its scroll rectangle shows stands at the child's origin. */
+export function uniteVisibleBounds(child: DisplayObjectInternal, out: Rectangle, matrix: Matrix): void {
+  const scroll = child._scrollRect;
+  if (!scroll) {
+    child.__getBounds__visible(out, matrix);
+    return;
+  }
+  const shown = Rectangle.__pool.get().__identity();
+  child.__getBounds__visible(shown, null);
+  if (!shown.__intersectInPlace(scroll).isEmpty()) {
+    shown.__offset(-scroll.x, -scroll.y).__transform(shown, matrix);
+    out.__expand(shown.x, shown.y, shown.width, shown.height);
+  }
+  Rectangle.__pool.release(shown);
+}
+
+/**
+ * Most of a tree stands still in most frames, so the first pass passes over what rests. It looks at everything when the pixels of
+ * some bitmap have changed, which doesn't know who shows it.
+ */
+export const pass = { isFull: true, pixelChanges: -1, cachesUsedIn: 0 };
+
+export function beginPass(): void {
+  pass.isFull = pass.pixelChanges !== pixelChanges.count;
+  pass.pixelChanges = pixelChanges.count;
+  if (frame.number - pass.cachesUsedIn < frame.rate) return;
+  // No cache that is on show may count as forgotten.
+  pass.cachesUsedIn = frame.number;
+  wakeAll(DisplayObject.sCachedObjects);
+  wakeAll(DisplayObject.sVideoObjects);
+}
+
+function wakeAll(objects: Registry<DisplayObject>): void {
+  for (let i = 0; i < objects.size; i++) objects.at(i).__internal.__wake();
+}
+
+/** The first pass of a child: the host takes over what it must know. */
+export function predrawChild(
+  host: DisplayObjectInternal,
+  child: DisplayObjectInternal,
+  ctx: WebGLContext2D,
+  flags: int,
+  maskMode: int,
+): void {
+  // A mask moves by itself, or with parents of its own.
+  if (pass.isFull || child.__restsFrom > (flags & ~SCOPE_NO_COUNTERS) || child.__mask || maskMode) {
+    if (!(flags & SCOPE_NO_COUNTERS)) countAnimation(host, child);
+    if (child.__predraw(ctx, flags, maskMode) && !(host._dirty & DIRTY_CONTENT)) host.__setDirty(DIRTY_CONTENT);
+    if (child.__disableDraw === HIDING) child.__disableDraw = HIDDEN;
+    if (child.__matrixAnim || child.__matrixAnimChildren) child.__restsFrom = NEVER;
+  }
+  if (child.__drawable > DRAWABLE_PREDRAWN) {
+    host.__drawable |= DRAWABLE_CONTENT;
+    if (child._blendModeWithShader || child.__drawable & DRAWABLE_BACK_BUFFER) host.__drawable |= DRAWABLE_BACK_BUFFER;
+  }
+}
+
+/**
+ * An object whose matrix changes in every frame has the counter 1 after the first and 2 from the second frame on; each frame
+ * without a change takes 1 off. Above 1 it counts as animated.
+ */
+function countAnimation(host: DisplayObjectInternal, child: DisplayObjectInternal): void {
+  if (child._dirty & DIRTY_MATRIX_ANIM && child.__matrixAnim < 3) child.__matrixAnim += child.__matrixAnim < 2 ? 2 : 1;
+  if (child.__matrixAnim > 0) {
+    // One that comes to rest is no longer smoothed.
+    if (--child.__matrixAnim === 1) child._dirty |= DIRTY_REDRAW;
+    if (child.__matrixAnim > host.__matrixAnimChildren) host.__matrixAnimChildren = child.__matrixAnim;
+  }
+  if (child.__matrixAnimChildren > 0 && --child.__matrixAnimChildren > host.__matrixAnimChildren)
+    host.__matrixAnimChildren = child.__matrixAnimChildren;
+}
+
+/** The second pass of a child for which `isDrawn` holds. */
+export function drawChild(child: DisplayObjectInternal, ctx: WebGLContext2D, animated: boolean): void {
+  if (child.__drawable === DRAWABLE_PREDRAWN) {
+    child.__setDirty0();
+    return;
+  }
+  const { __render2D: renderer } = ctx;
+  const isResting = !(child._dirty & ~DIRTY_CACHE);
+  // What stands still is drawn as in the last frame, as long as everything before it is, too.
+  if (isResting && child.__isRunValid && renderer.keepImages(child.__run!, animated)) return;
+  // Most children change nothing in the context that the next one relies on.
+  const isChanging = child.__isTinted || child._blendMode > BlendMode.LAYER || !child.__keepsContext;
+  if (isChanging) ctx.save();
+  child.__updateContext(ctx);
+  if (isResting && !isChanging) {
+    const run = (child.__run ??= new ImageRun());
+    const breaks = renderer.beginImages(run, animated);
+    child.__draw(ctx, animated);
+    renderer.endImages(run, breaks);
+    child.__isRunValid = true;
+  } else {
+    child.__draw(ctx, animated);
+    if (!isResting) child.__setDirty0();
+  }
+  if (isChanging) ctx.restore();
+}
+
+/** Whether the host need not look at the child again before it changes. */
+export const isSettled = (child: DisplayObjectInternal): boolean =>
+  child.__disableDraw === HIDDEN || (child.__restsFrom !== NEVER && !child.__mask && !(child._dirty & ~DIRTY_CACHE));
+
+/**
+ * Clears what the child was to tell, when the host was drawn without it: from a cache, or not at all. One that is out of sight
+ * has told nobody yet, and the cache may come into sight with its old picture.
+ */
+export function clearChild(host: DisplayObjectInternal, child: DisplayObjectInternal): void {
+  if (child._dirty & ~DIRTY_CACHE && child.__drawable !== DRAWABLE_PREDRAWN && isDrawn(host, child))
+    child.__setDirty0();
+}

@@ -1,0 +1,78 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import png from '../../../codec/fixtures/alpha.png?url';
+import { ByteArray } from '../../core/utils/ByteArray';
+import { codecReady } from '../../kernel/codec/start';
+import { URLRequest } from '../../net/URLRequest';
+import { pixelsOf } from '../../testing/picture';
+import type { Bitmap } from '../Bitmap';
+import { Loader } from './Loader';
+import { openStage } from '../testing/page';
+
+await codecReady();
+const { stage, canvas, frame } = openStage();
+afterEach(() => stage.removeChildren());
+
+const end = (loader: Loader): Promise<string> =>
+  new Promise(resolve => {
+    for (const type of ['complete', 'ioError', 'securityError'])
+      loader.contentLoaderInfo.addEventListener(type, () => resolve(type));
+  });
+
+const textBytes = (text: string): ByteArray => {
+  const bytes = new ByteArray();
+  bytes.writeUTFBytes(text);
+  return bytes;
+};
+
+/** The colour of a pixel of the canvas as the next frame draws it. */
+function colorAt(x: number, y: number): number[] {
+  frame();
+  const { data, width } = pixelsOf(canvas);
+  return [...data.subarray(4 * (y * width + x), 4 * (y * width + x) + 3)];
+}
+
+test('the browser draws SVG files', async () => {
+  const loader = new Loader();
+  const svg = `<?xml version="1.0"?><svg xmlns="http://www.w3.org/2000/svg" width="60" height="40">
+    <rect width="60" height="40" fill="#3366cc"/></svg>`;
+  loader.loadBytes(textBytes(svg));
+  expect(await end(loader)).toBe('complete');
+  const { contentType, width, height } = loader.contentLoaderInfo;
+  expect([contentType, width, height]).toEqual(['image/svg+xml', 60, 40]);
+  stage.addChild(loader);
+  expect(colorAt(30, 20)).toEqual([0x33, 0x66, 0xcc]);
+});
+
+test('what nobody can decode is reported', async () => {
+  const loader = new Loader();
+  loader.loadBytes(textBytes('neither picture nor movie'));
+  expect([await end(loader), loader.content]).toEqual(['ioError', null]);
+});
+
+test('a picture that the browser is decoding when it is unloaded never arrives', async () => {
+  const loader = new Loader();
+  const complete = vi.fn();
+  loader.contentLoaderInfo.addEventListener('complete', complete);
+  loader.loadBytes(textBytes('<svg xmlns="http://www.w3.org/2000/svg" width="6" height="4"/>'));
+  loader.unload();
+  const other = new Loader();
+  other.loadBytes(textBytes('<svg xmlns="http://www.w3.org/2000/svg" width="6" height="4"/>'));
+  await end(other);
+  expect([complete.mock.calls.length, loader.numChildren]).toEqual([0, 0]);
+});
+
+test('addresses', async () => {
+  const loader = new Loader();
+  loader.load(new URLRequest(png));
+  expect(await end(loader)).toBe('complete');
+  expect((loader.content as Bitmap).bitmapData!.width).toBe(loader.contentLoaderInfo.width);
+  expect(loader.contentLoaderInfo.bytesLoaded).toBe(loader.contentLoaderInfo.bytes!.length);
+  loader.load(new URLRequest('http://localhost:1/nobody.png'));
+  expect(await end(loader)).toBe('securityError');
+});
+
+test('the document counts as a movie of the stage', () => {
+  const { url, loader, content } = stage.loaderInfo!;
+  expect(url).toMatch(/\/App\.swf$/);
+  expect([loader, content!.root]).toEqual([null, content]);
+});

@@ -1,9 +1,0 @@
-import { defineEvent, text } from './defineEvent';
-import { TextEvent } from './TextEvent';
-
-export const DataEvent = defineEvent('flash.events::DataEvent', TextEvent, {
-  own: [['data', text, '']],
-  shows: 'eventPhase data',
-  constants: { DATA: 'data', UPLOAD_COMPLETE_DATA: 'uploadCompleteData' },
-});
-export type DataEvent = InstanceType<typeof DataEvent>;

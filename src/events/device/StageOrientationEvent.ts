@@ -1,0 +1,16 @@
+import { defineEvent, text } from '../defineEvent';
+import { Event } from '../Event';
+
+export const StageOrientationEvent = defineEvent('flash.events::StageOrientationEvent', Event, {
+  own: [
+    ['beforeOrientation', text, null, 'mBeforeOrientation', 'readonly'],
+    ['afterOrientation', text, null, 'mAfterOrientation', 'readonly'],
+  ],
+  shows: 'eventPhase beforeOrientation afterOrientation',
+  constants: {
+    ORIENTATION_CHANGE: 'orientationChange',
+    ORIENTATION_CHANGING: 'orientationChanging',
+    ORIENTATION_MISMATCH: 'orientationMismatch',
+  },
+});
+export type StageOrientationEvent = InstanceType<typeof StageOrientationEvent>;

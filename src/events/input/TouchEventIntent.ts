@@ -1,0 +1,7 @@
+import { defineConstants } from '../../kernel/constants';
+
+export const TouchEventIntent = defineConstants('flash.events::TouchEventIntent', {
+  ERASER: 'eraser',
+  PEN: 'pen',
+  UNKNOWN: 'unknown',
+});

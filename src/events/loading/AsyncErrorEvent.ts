@@ -1,0 +1,14 @@
+import type { Error } from '../../kernel/errors';
+import { defineEvent, inherited, object, text } from '../defineEvent';
+import { ErrorEvent } from './ErrorEvent';
+
+export const AsyncErrorEvent = defineEvent('flash.events::AsyncErrorEvent', ErrorEvent, {
+  own: [
+    ['text', text, '', inherited],
+    ['error', object<Error>('Error'), null],
+  ],
+  base: (message: string, error: Error | null) => [message, error?.errorID],
+  shows: 'text error',
+  constants: { ASYNC_ERROR: 'asyncError' },
+});
+export type AsyncErrorEvent = InstanceType<typeof AsyncErrorEvent>;

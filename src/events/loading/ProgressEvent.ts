@@ -1,0 +1,12 @@
+import { defineEvent, number } from '../defineEvent';
+import { Event } from '../Event';
+
+export const ProgressEvent = defineEvent('flash.events::ProgressEvent', Event, {
+  own: [
+    ['bytesLoaded', number, 0, '_bytesLoaded'],
+    ['bytesTotal', number, 0, '_bytesTotal'],
+  ],
+  shows: 'eventPhase bytesLoaded bytesTotal',
+  constants: { PROGRESS: 'progress', SOCKET_DATA: 'socketData' },
+});
+export type ProgressEvent = InstanceType<typeof ProgressEvent>;

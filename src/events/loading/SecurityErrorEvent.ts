@@ -1,0 +1,13 @@
+import { defineEvent, inherited, integer, text } from '../defineEvent';
+import { ErrorEvent } from './ErrorEvent';
+
+export const SecurityErrorEvent = defineEvent('flash.events::SecurityErrorEvent', ErrorEvent, {
+  own: [
+    ['text', text, '', inherited],
+    ['errorID', integer, 0, inherited],
+  ],
+  base: (message: string, id: int) => [message, id],
+  shows: 'eventPhase text',
+  constants: { SECURITY_ERROR: 'securityError' },
+});
+export type SecurityErrorEvent = InstanceType<typeof SecurityErrorEvent>;

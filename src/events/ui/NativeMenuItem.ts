@@ -1,0 +1,20 @@
+import { EventDispatcher } from '../EventDispatcher';
+import { as3 } from '../../kernel/class';
+import { api, native, sends } from '../../kernel/metaTags';
+
+/** An item of a desktop window's menu, without any properties. */
+export class NativeMenuItem extends EventDispatcher {
+  static {
+    as3(this, 'flash.display::NativeMenuItem', {
+      meta: [
+        native('MenuItemObject', 'MenuItemClass', { gc: 'exact' }),
+        api('667'),
+        ...['preparing', 'displaying', 'select'].map(type => sends(type, 'Event')),
+      ],
+    });
+  }
+
+  constructor(label: string = '', isSeparator: boolean = false) {
+    super();
+  }
+}

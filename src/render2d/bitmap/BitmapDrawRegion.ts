@@ -1,0 +1,16 @@
+import { as3 } from '../../kernel/class';
+import type { Rectangle } from '../../core/geom/Rectangle';
+import type { BitmapData } from './BitmapData';
+
+/** A drawable piece of a bitmap. */
+export class BitmapDrawRegion {
+  static {
+    as3(this, 'flash.__native.renderer.webgl::BitmapDrawRegion');
+  }
+
+  constructor(
+    readonly _bitmapData: BitmapData,
+    /** In the bitmap's pixels. */
+    readonly _region: Rectangle,
+  ) {}
+}

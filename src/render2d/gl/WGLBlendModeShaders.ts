@@ -1,0 +1,100 @@
+import type { WContext3D } from '../../gpu/WContext3D';
+import type { WProgram3D } from '../../gpu/WProgram3D';
+import { as3 } from '../../kernel/class';
+import { BlendMode } from '../blendModes';
+import { declareColors, declareImage, sampleImage, transformColor } from './glsl';
+import { ShaderCache } from './ShaderCache';
+
+/** What each mode makes of the colour below, d, and the image's colour, s. Neither is multiplied by its alpha. */
+const formulas: Record<int, string> = {
+  [BlendMode.MULTIPLY]: 'd.rgb * s.rgb',
+  [BlendMode.LIGHTEN]: 'max(d.rgb, s.rgb)',
+  [BlendMode.DARKEN]: 'min(d.rgb, s.rgb)',
+  [BlendMode.DIFFERENCE]: 'abs(d.rgb - s.rgb)',
+  // Each channel multiplies or screens, as the one or the other colour says.
+  [BlendMode.OVERLAY]: 'mix(2.0 * d.rgb * s.rgb, 2.0 * (d.rgb + s.rgb - d.rgb * s.rgb) - 1.0, above(d.rgb))',
+  [BlendMode.HARDLIGHT]: 'mix(2.0 * d.rgb * s.rgb, 2.0 * (d.rgb + s.rgb - d.rgb * s.rgb) - 1.0, above(s.rgb))',
+};
+
+/**
+ * The programs for blend modes that the GPU's own blending cannot compute. They read a copy of what lies below the image and
+ * give the finished colour.
+ */
+export class WGLBlendModeShaders extends ShaderCache {
+  static {
+    as3(this, 'flash.__native.renderer.webgl.shaders::WGLBlendModeShaders');
+  }
+
+  /** Objects with these modes need the frame in a bitmap. */
+  static readonly sBlendModeWithShader: readonly int[] = [3, 5, 6, 7, 10, 13, 14];
+
+  /** The mode itself when there is a program for it, else 0. */
+  hasBlendProgram(blendMode: int): int {
+    return WGLBlendModeShaders.sBlendModeWithShader.includes(blendMode | 0) ? blendMode | 0 : 0;
+  }
+
+  getProgram(
+    context3D: WContext3D,
+    blendMode: int,
+    alphaOnly: boolean,
+    multiplier: boolean,
+    offset: boolean,
+    repeat: boolean,
+    clamp: boolean,
+  ): WProgram3D {
+    const key =
+      this.hasBlendProgram(blendMode) * 65536 + +clamp * 16 + +repeat * 8 + +alphaOnly * 4 + +multiplier * 2 + +offset;
+    const program = this.shadersMap.get(key);
+    if (program) return program;
+    const { version, attribute, output, input, texture, declareResult, result } = this.dialect;
+    const colors = { alphaOnly, multiplier, offset };
+    const fill = { repeat, clamp };
+    const vertex = `${version}
+${attribute(0, 'vec2')}
+${attribute(1, 'vec2')}
+uniform mat4 vc0;
+uniform mat4 vc4;
+uniform mat4 vc8;
+uniform vec4 vcPositionScale;
+${output} vec2 vUV0;
+${output} vec2 vUV1;
+void main() {
+  vUV0 = (vc4 * vec4(va1, 0.0, 1.0)).xy;
+  vUV1 = (vc8 * vec4(va1, 0.0, 1.0)).xy;
+  gl_Position = (vc0 * vec4(va0, 0.0, 1.0)) * vcPositionScale;
+}`;
+    const fragment = `${version}precision highp float;
+${declareImage(fill)}
+uniform sampler2D fs1;
+${declareColors(colors)}
+${input} vec2 vUV0;
+${input} vec2 vUV1;
+${declareResult}
+vec3 above(vec3 c) {
+  return vec3(c.r > 0.5, c.g > 0.5, c.b > 0.5);
+}
+void main() {
+  vec4 s = ${sampleImage(this.dialect, fill, 'vUV0')};
+  vec4 d = ${texture}(fs1, vUV1);
+  vec4 r = vec4(0.0);
+  ${blendMode === BlendMode.INVERT ? invert(transformColor(colors, 'fc0', 'fc1')) : compose(formulas[blendMode]!, transformColor(colors, 'fc0', 'fc1'))}
+  ${result} = r;
+}`;
+    return this.__make(context3D, key, vertex, fragment);
+  }
+}
+
+const invert = (transform: string): string => `if (s.a > 0.0) {
+    ${transform}
+  }
+  r.a = d.a + s.a * (1.0 - d.a);
+  r.rgb = s.a + d.rgb - 2.0 * s.a * d.rgb;`;
+
+const compose = (formula: string, transform: string): string => `if (s.a > 0.0) {
+    s.rgb /= s.a;
+    ${transform}
+  }
+  if (d.a > 0.0) d.rgb /= d.a;
+  r.a = d.a + s.a * (1.0 - d.a);
+  vec3 b = ${formula};
+  r.rgb = s.a * s.rgb + d.a * (d.rgb - s.a * (d.rgb + s.rgb - b));`;

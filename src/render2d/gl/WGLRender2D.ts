@@ -1,0 +1,462 @@
+import { Matrix } from '../../core/geom/Matrix';
+import type { Matrix3D } from '../../core/geom/Matrix3D';
+import { Rectangle } from '../../core/geom/Rectangle';
+import { DynamicAtlas } from '../atlas/DynamicAtlas';
+import { WContext3DProgramType, WContext3DTriangleFace } from '../../gpu/constants';
+import type { WContext3D } from '../../gpu/WContext3D';
+import type { WIndexBuffer3D } from '../../gpu/WIndexBuffer3D';
+import type { WVertexBuffer3D } from '../../gpu/WVertexBuffer3D';
+import type { KeyboardEvent } from '../../events/input/KeyboardEvent';
+import { as3, definitionOf, type Class } from '../../kernel/class';
+import { current } from '../../kernel/current';
+import { logError, trace } from '../../kernel/log';
+import { BlendMode } from '../blendModes';
+import type { BitmapData } from '../bitmap/BitmapData';
+import type { BitmapStorage } from '../bitmap/BitmapStorage';
+import { debugFlags } from '../debugFlags';
+import { DynamicAtlasFloatScheme } from '../atlas/DynamicAtlasFloatScheme';
+import { frame } from '../frame';
+import { GPUState } from './GPUState';
+import type { ImageRun } from './ImageRun';
+import { limited, part, placeQuad, placeUV, quad, takePart, toClipSpace, uv } from './quad';
+import { hidesImage, steerDebugView } from '../renderDebugView';
+import type { WebGLContext2D } from '../WebGLContext2D';
+import type { WGLBatchingShaders } from './WGLBatchingShaders';
+import type { WGLBlendModeShaders } from './WGLBlendModeShaders';
+import type { WGLSingleShaders } from './WGLSingleShaders';
+
+const { VERTEX, FRAGMENT } = WContext3DProgramType;
+
+/** Pixels around each image in the atlas, which repeat its edges: smoothing reads them. */
+export const BORDER = 3;
+
+/** A 4 × 4 matrix of which only what an affine map of the plane needs is ever written. */
+const matrix3D = (): Float32Array => new Float32Array([1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1]);
+const setMatrix = (m: Float32Array, { a, b, c, d, tx, ty }: Matrix): void => {
+  m[0] = a;
+  m[1] = b;
+  m[4] = c;
+  m[5] = d;
+  m[12] = tx;
+  m[13] = ty;
+};
+
+const IDENTITY = new Matrix();
+const imageMatrix = new Matrix();
+const areaMatrix = new Matrix();
+const copyArea = new Rectangle();
+const wholeTarget = new Rectangle();
+
+/** What differs between the WebGL versions. */
+export interface RenderVersion {
+  /** 32-bit values a vertex. */
+  readonly vertexSize: 12 | 13;
+  /** Whether one batch can hold smoothed and unsmoothed images. */
+  readonly mixesSmoothing: boolean;
+  readonly filterManager: string;
+  readonly batchingShaders: WGLBatchingShaders;
+  readonly singleShaders: WGLSingleShaders;
+  readonly blendModeShaders: WGLBlendModeShaders;
+}
+
+/**
+ * Draws for a drawing context, whose state it reads. This base owns the atlas, into which small bitmaps are copied so that
+ * many draw from one texture, and draws single images. `BatchingRender2D` gathers images into batches.
+ */
+export abstract class WGLRender2D {
+  static {
+    as3(this, 'flash.__native.renderer.webgl::WGLRender2D');
+  }
+
+  __batchEnabled: boolean = false;
+  /** 0 to 3: how much of the largest texture the atlas takes; 0 turns it and the batches off. */
+  __batchLevel: int = 3;
+  /** At most one. */
+  readonly __atlases: DynamicAtlasFloatScheme[] = [];
+  __atlasWH: int = -1;
+
+  /** Of this frame: images drawn, those drawn by themselves, and batches. */
+  __drawImageCount: int = 0;
+  __drawSingleCount: int = 0;
+  __drawBatchCount: int = 0;
+  __frameNumber: int = 0;
+  __frameRate: number = 60;
+  /** Whether the debugging views are on in this frame. */
+  __renderDebug: boolean = false;
+
+  protected readonly __state: GPUState;
+
+  /** Both begin with the unit square, which single images are drawn with. */
+  abstract readonly __vertexBuffer3D: WVertexBuffer3D;
+  abstract readonly __indexBuffer3D: WIndexBuffer3D;
+
+  // Constants of a single draw.
+  private readonly __position = matrix3D();
+  private readonly __sourceUV = matrix3D();
+  private readonly __copyUV = matrix3D();
+  private readonly __patternUV = matrix3D();
+  private readonly __halfTexel = new Float32Array(2);
+  private readonly __colorMultiplier = new Float32Array(4);
+  private readonly __colorOffset = new Float32Array(4);
+
+  /** Numbers the screen's pictures, and the first of them whose images can be used again. */
+  protected __picture: int = 0;
+  protected __validSince: int = 0;
+
+  private __filters: object | null = null;
+
+  constructor(
+    readonly __ctx: WebGLContext2D,
+    readonly __wctx3D: WContext3D,
+    readonly __version: RenderVersion,
+  ) {
+    this.__state = new GPUState(__wctx3D);
+    __wctx3D.setCulling(WContext3DTriangleFace.NONE);
+  }
+
+  /** What makes the filters' programs. Filters are built on this renderer, so it looks their class up by name. */
+  get __filterManager(): object {
+    return (this.__filters ??= new (definitionOf(this.__version.filterManager) as Class<object> &
+      (new () => object))());
+  }
+
+  // Frame
+
+  frameNumber(n: int): void {
+    this.__wctx3D.setFrameNumber(n);
+    this.__frameNumber = frame.number = DynamicAtlas._frameNumber = n;
+  }
+
+  frameRate(fps: number): void {
+    this.__wctx3D.setFrameRate(fps);
+    this.__frameRate = frame.rate = fps;
+  }
+
+  batchStart(): void {
+    this.__batchEnabled = this.__batchLevel !== 0;
+    this.__drawImageCount = this.__drawSingleCount = this.__drawBatchCount = 0;
+    this.__renderDebug = debugFlags.renderDebug;
+  }
+
+  batchStop(): void {
+    this.drawBatch();
+    this.__batchEnabled = false;
+    current.stage?.__stats?.draw(this.__drawImageCount, this.__drawBatchCount, this.__drawSingleCount);
+  }
+
+  /** For the batches, at the next `batchStart`; for the atlas, only before it is made. */
+  batchLevel(level: int): void {
+    this.__batchLevel = level;
+  }
+
+  configureBackBuffer(width: int, height: int): void {
+    this.__wctx3D.configureBackBuffer(width, height, 0, false);
+  }
+
+  present(): void {
+    this.drawBatch();
+    this.__wctx3D.present();
+  }
+
+  // Reading and clearing the target
+
+  /** Makes the target's pixels the content of the bitmap. */
+  copyBackBufferToBitmapData(bitmap: BitmapData): void {
+    if (this.__bindTarget()) this.__wctx3D.drawToBitmapData(bitmap);
+  }
+
+  /** Reads the target's pixels into the bitmap's pixel array. */
+  updatePixelsAtBitmapData(bitmap: BitmapStorage): void {
+    if (this.__bindTarget()) this.__wctx3D.drawToBitmapDataPostProcessing(bitmap);
+  }
+
+  clear(
+    red: number = 0,
+    green: number = 0,
+    blue: number = 0,
+    alpha: number = 1,
+    depth: number = 1,
+    stencil: int = 0,
+    mask: uint = 0xffffffff,
+  ): void {
+    if (!this.__bindTarget()) return;
+    this.__state.setClip(this.__ctx.__wantedClip);
+    this.__wctx3D.clear(red, green, blue, alpha, depth, stencil, mask);
+  }
+
+  private __bindTarget(): boolean {
+    this.drawBatch();
+    return this.__state.setTarget(this.__ctx.__renderToBitmapData);
+  }
+
+  // Custom programs
+
+  setProgramConstantsFromVector(
+    type: WContext3DProgramType,
+    firstRegister: int,
+    data: ArrayLike<number>,
+    count: int = -1,
+  ): void {
+    this.__bindCustomProgram();
+    this.__wctx3D.setProgramConstantsFromVector(type, firstRegister, data, count);
+  }
+
+  setProgramConstantsFromMatrix(
+    type: WContext3DProgramType,
+    firstRegister: int,
+    matrix: Matrix3D,
+    transposed: boolean = false,
+  ): void {
+    this.__bindCustomProgram();
+    this.__wctx3D.setProgramConstantsFromMatrix(type, firstRegister, matrix, transposed);
+  }
+
+  private __bindCustomProgram(): void {
+    this.drawBatch();
+    this.__state.setProgram(this.__ctx.__program!);
+  }
+
+  /** Binds the vertex layout. */
+  protected abstract __setVertexBuffer(buffer: WVertexBuffer3D): void;
+
+  // Atlas
+
+  /** Chooses the atlas's side, 0 for none. */
+  private __initAtlasScheme(): void {
+    const largest = this.__wctx3D.maxTextureWidth || 4096;
+    const sides = [0, largest / 4, largest / 2, largest > 4096 ? largest / 2 : largest];
+    const side = (this.__atlasWH = sides[this.__batchLevel] ?? largest);
+    trace(
+      `[Render] maxWH: ${largest}, atlasWH: ${side}, fragmetMaxWH: ${(side / 4096) * 768}, level: ${this.__batchLevel}`,
+    );
+  }
+
+  private __createNewAtlas(): DynamicAtlasFloatScheme | null {
+    if (this.__atlasWH < 0) this.__initAtlasScheme();
+    if (this.__atlasWH === 0) return null;
+    const atlas = new DynamicAtlasFloatScheme(0, this.__atlasWH, (this.__atlasWH / 4096) * 768);
+    this.__atlases.push(atlas);
+    return atlas;
+  }
+
+  /**
+   * Copies a bitmap into the atlas, with a border that repeats its edge pixels. False when there is no room: the bitmap is
+   * then drawn by itself. Entries that are `undeletable` stay for good.
+   */
+  addImageToAtlas(bitmap: BitmapData, undeletable: boolean): boolean {
+    const width = bitmap._systemWidth || bitmap._width;
+    const height = bitmap._systemHeight || bitmap._height;
+    const atlas = this.__atlases[0] ?? this.__createNewAtlas();
+    const entry = atlas?.selectPos(width + 2 * BORDER, height + 2 * BORDER, bitmap._uid, bitmap._atlasEntry);
+    if (!entry) return false;
+    // Bringing the texture up to date counts as a new version.
+    bitmap.__getTexture();
+    bitmap._atlasEntry = entry;
+    bitmap._versionInAtlas = bitmap._version;
+    bitmap._listenerDispose = this.__onBitmapDispose;
+    entry._undel = undeletable;
+    const enabled = this.__pauseBatches();
+    // The place may have been that of an image which is on show.
+    this.__validSince = ++this.__picture;
+    const { __ctx: ctx } = this;
+    ctx.saveAndReset().setRenderToBitmapData(atlas!._sysBitmapData).blendMode(BlendMode.DISABLED);
+    ctx.translate(entry._posX, entry._posY);
+    imageMatrix.__setTo(width, 0, 0, height, BORDER, BORDER);
+    areaMatrix.__setTo(width + 2 * BORDER, 0, 0, height + 2 * BORDER, 0, 0);
+    ctx.drawClamp(bitmap, false, false, imageMatrix, areaMatrix);
+    ctx.restore();
+    this.__batchEnabled = enabled;
+    entry._dirty = true;
+    return true;
+  }
+
+  private readonly __onBitmapDispose = (bitmap: BitmapData): void => {
+    const entry = bitmap._atlasEntry;
+    const atlas = entry && this.__atlases[entry._aIndex];
+    if (atlas?._id === entry?._aID) atlas?.freePos(bitmap._uid, entry);
+  };
+
+  /** For draws in the middle of a draw. Answers what `__batchEnabled` is to be afterwards. */
+  private __pauseBatches(): boolean {
+    this.drawBatch();
+    const enabled = this.__batchEnabled;
+    this.__batchEnabled = false;
+    return enabled;
+  }
+
+  // Images
+
+  abstract drawImage(
+    bitmap: BitmapData,
+    pixelSnapping: boolean,
+    smoothing: boolean,
+    useContextProgram: boolean,
+    region: Rectangle | null,
+  ): void;
+
+  /** Draws what waits in the batch. */
+  abstract drawBatch(): void;
+
+  /** The images that follow make up the screen's next picture. */
+  abstract beginScreen(): void;
+  abstract keepImages(run: ImageRun, animated: boolean): boolean;
+  abstract beginImages(run: ImageRun, animated: boolean): int;
+  abstract endImages(run: ImageRun, breaks: int): void;
+
+  /** Whether a program must blend the image, with a copy of what lies below it. */
+  protected __needsDestination(useContextProgram: boolean): boolean {
+    const { __blendMode: mode, __renderToBitmapData: target } = this.__ctx;
+    return (
+      mode > BlendMode.LAYER &&
+      !useContextProgram &&
+      target !== null &&
+      this.__version.blendModeShaders.hasBlendProgram(mode) !== 0
+    );
+  }
+
+  /** The mode for the GPU's blending. An opaque target keeps its alpha. */
+  protected __gpuBlendMode(): int {
+    const { __blendMode: mode, __renderToBitmapData: target } = this.__ctx;
+    if (mode > BlendMode.LAYER && target && !target._transparent) {
+      if (mode === BlendMode.ALPHA) return BlendMode.ALPHA_RGB;
+      if (mode === BlendMode.ERASE) return BlendMode.ERASE_RGB;
+    }
+    return mode || BlendMode.NORMAL_1;
+  }
+
+  /**
+   * Draws one image by itself. `repeat` and `clamp` fill the unit square of the context's matrix with copies of the bitmap, or
+   * with one whose edges go on outward, as `__uv1Matrix` places them.
+   */
+  drawSingleImage(
+    bitmap: BitmapData,
+    pixelSnapping: boolean,
+    smoothing: boolean,
+    useContextProgram: boolean,
+    region: Rectangle | null,
+    repeat: boolean,
+    clamp: boolean,
+  ): void {
+    this.drawBatch();
+    const { __ctx: ctx, __wctx3D: gpu, __state: state } = this;
+    const target = ctx.__renderToBitmapData;
+    const source = bitmap.__getTexture();
+    if (!source || (this.__renderDebug && this.renderDebug())) return;
+    // Patterns come with a matrix for the unit square already.
+    const isPattern = repeat || clamp;
+    const needsDestination = this.__needsDestination(useContextProgram);
+    // A draw of its own, so it comes before everything else.
+    const below = needsDestination ? this.__copyBelow(target!, bitmap, region, isPattern) : null;
+    // So does bringing textures up to date.
+    const sample1 = (below ?? ctx.__samp1BD)?.__getTexture();
+    const sample2 = ctx.__samp2BD?.__getTexture();
+    if ((needsDestination && !below) || !state.setTarget(target)) return;
+    this.__drawImageCount++;
+    this.__drawSingleCount++;
+
+    takePart(bitmap, region);
+    const width = isPattern ? 1 : part.width;
+    const height = isPattern ? 1 : part.height;
+    // Smoothing must not mix in what lies beside the image in its texture.
+    const isFenced =
+      smoothing &&
+      !isPattern &&
+      !region &&
+      !useContextProgram &&
+      (part.width < source.__width || part.height < source.__height);
+    const keepsInside = clamp || isFenced;
+    if (ctx.__hasClip) ctx.__settleClip(width, height);
+    placeQuad(ctx.__matrix, width, height, pixelSnapping, smoothing);
+    if (below) {
+      uv.__copyFrom(quad)
+        .__translate(-copyArea.x, -copyArea.y)
+        .__scale(1 / sample1!.__width, 1 / sample1!.__height);
+      setMatrix(this.__copyUV, uv);
+    }
+    toClipSpace(state.targetWidth, state.targetHeight);
+    setMatrix(this.__position, quad);
+    placeUV(ctx.__uv0Matrix, 0, 0, source.__width, source.__height);
+    setMatrix(this.__sourceUV, uv);
+
+    const color = ctx.__colorTransform;
+    const offset = color.__getIsOffset();
+    const alphaOnly = !offset && color.__getIsAlphaOnlyMultiplier();
+    const multiplier = !alphaOnly && color.__getIsMultiplier();
+
+    const { blendModeShaders: blending, singleShaders: single } = this.__version;
+    if (useContextProgram) state.setProgram(ctx.__program!);
+    else if (below)
+      state.setProgram(blending.getProgram(gpu, ctx.__blendMode, alphaOnly, multiplier, offset, repeat, keepsInside));
+    else state.setProgram(single.getProgram(gpu, alphaOnly, multiplier, offset, repeat, keepsInside));
+    state.setBlendMode(below ? BlendMode.DISABLED : this.__gpuBlendMode());
+    state.setClip(ctx.__clipRect);
+
+    if (source === state.target) logError('srcBitmapData0 == destBitmapData');
+    state.setTexture(0, source, smoothing);
+    if (sample1) state.setTexture(1, sample1, smoothing);
+    if (sample2) state.setTexture(2, sample2, smoothing);
+    this.__setVertexBuffer(this.__vertexBuffer3D);
+
+    gpu.setProgramConstantsFromFloat32Array(VERTEX, 0, this.__position);
+    if (isPattern || isFenced) {
+      setMatrix(this.__patternUV, isPattern ? ctx.__uv1Matrix : IDENTITY);
+      gpu.setProgramConstantsFromFloat32Array(VERTEX, 4, this.__patternUV);
+      gpu.setProgramConstantsFromFloat32Array(FRAGMENT, 2, this.__sourceUV);
+      if (keepsInside) {
+        this.__halfTexel[0] = 0.5 / part.width;
+        this.__halfTexel[1] = 0.5 / part.height;
+        gpu.setProgramConstantsFromFloat32Array(FRAGMENT, 6, this.__halfTexel, 1);
+      }
+    } else gpu.setProgramConstantsFromFloat32Array(VERTEX, 4, this.__sourceUV);
+    if (below) gpu.setProgramConstantsFromFloat32Array(VERTEX, 8, this.__copyUV);
+    if (alphaOnly || multiplier) {
+      const factors = this.__colorMultiplier;
+      factors[0] = limited(color.redMultiplier);
+      factors[1] = limited(color.greenMultiplier);
+      factors[2] = limited(color.blueMultiplier);
+      factors[3] = limited(color.alphaMultiplier);
+      gpu.setProgramConstantsFromFloat32Array(FRAGMENT, 0, factors);
+    }
+    if (offset) {
+      const offsets = this.__colorOffset;
+      offsets[0] = color.redOffset / 255;
+      offsets[1] = color.greenOffset / 255;
+      offsets[2] = color.blueOffset / 255;
+      offsets[3] = color.alphaOffset / 255;
+      gpu.setProgramConstantsFromFloat32Array(FRAGMENT, 1, offsets);
+    }
+    gpu.drawTriangles(this.__indexBuffer3D, 0, 2);
+    below?.dispose();
+  }
+
+  /** Copies what lies below an image, `copyArea`, into a scratch bitmap. Null when the image lies outside the target. */
+  private __copyBelow(
+    target: BitmapData,
+    bitmap: BitmapData,
+    region: Rectangle | null,
+    isPattern: boolean,
+  ): BitmapData | null {
+    takePart(bitmap, region);
+    copyArea.__setTo(0, 0, isPattern ? 1 : part.width, isPattern ? 1 : part.height);
+    // Two pixels more on each side, for smoothing and for quads that are moved to the pixel grid.
+    this.__ctx.__matrix.__transformRectangleInPlace(copyArea).__inflateCeil(2, 2);
+    wholeTarget.__setTo(0, 0, target._systemWidth || target._width, target._systemHeight || target._height);
+    if (copyArea.__intersectInPlace(wholeTarget).isEmpty()) return null;
+    const enabled = this.__pauseBatches();
+    const copy = target.__slice(copyArea, null, true, target._transparent);
+    this.__batchEnabled = enabled;
+    return copy;
+  }
+
+  // Debugging views
+
+  /** Asked before each image while the views are on: true leaves the image out. */
+  renderDebug(): boolean {
+    return hidesImage(this.__ctx, this);
+  }
+
+  /** True when the views have used the key. */
+  static __onDebugKeyEvent(event: KeyboardEvent): boolean {
+    return steerDebugView(event);
+  }
+}
