@@ -4,7 +4,7 @@ import { definitionOf } from '../kernel/class';
 import { Error } from '../kernel/errors';
 import { Event } from './Event';
 
-import.meta.glob(['./*Event.ts', './*Events.ts'], { eager: true });
+import.meta.glob(['./**/*Event.ts', './**/*Events.ts'], { eager: true });
 type AnyEvent = new (...values: any[]) => Event & Record<string, any>;
 const classOf = (name: string): AnyEvent => definitionOf(`flash.events::${name}`) as AnyEvent;
 

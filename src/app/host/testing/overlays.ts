@@ -19,7 +19,7 @@ export async function expectView(element: HTMLElement, name: string, mayDiffer: 
   await image.decode();
   const canvas = Object.assign(document.createElement('canvas'), { width: image.width, height: image.height });
   canvas.getContext('2d')!.drawImage(image, 0, 0);
-  await expectPicture(pixelsOf(canvas), `src/kernel/host/pictures/${name}`, { mayDiffer, channel: 16 });
+  await expectPicture(pixelsOf(canvas), `src/app/host/pictures/${name}`, { mayDiffer, channel: 16 });
 }
 
 /** Sends an event with one finger, or with the mouse. */
