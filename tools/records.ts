@@ -161,7 +161,10 @@ function addMember(record: MemberRecord, member: any, types: TypeWriter): void {
   // Class members hold a function, interface members are one.
   const call = member.value?.params ? member.value : member;
   if (member.kind === 'method' || member.type === 'TSMethodSignature' || call.params === undefined) {
+    const written = member.typeAnnotation?.typeAnnotation;
     if (call.params) (record.methods ??= {})[name] = [types.write(call.returnType), ...types.parameters(call.params)];
+    else if (written?.typeName?.name === 'Accessor')
+      (record.accessors ??= {})[name] = types.write(written.typeArguments.params[0]);
     else {
       const type = member.typeAnnotation ? types.write(member.typeAnnotation) : types.inferred(member.value);
       (record.fields ??= {})[name] = (member.readonly ? 'readonly ' : '') + type;

@@ -14,7 +14,7 @@ import { MouseEvent } from './input/MouseEvent';
 import { SyncEvent } from './loading/networkEvents';
 import { TextEvent } from './TextEvent';
 import { TouchEvent } from './input/TouchEvent';
-import { TransformGestureEvent } from './input/TransformGestureEvent';
+import { TransformGestureEvent } from './input/gestureEvents';
 import { UncaughtErrorEvent } from './loading/UncaughtErrorEvent';
 import { UncaughtErrorEvents } from './loading/UncaughtErrorEvents';
 

@@ -1,5 +1,5 @@
 import type { ObjectPool } from '../core/utils/pools/ObjectPool';
-import { as3, shortName, type Class, type MetaTag } from '../kernel/class';
+import { as3, hidden, shortName, type Class, type MetaTag } from '../kernel/class';
 import type { ClassRecord } from '../kernel/record';
 import { slot } from '../kernel/slot';
 import { as, strict } from '../kernel/types';
@@ -31,16 +31,21 @@ export const code = <T>(name: string, cls: new (code: int) => T): PropertyType<T
 
 /**
  * A property: name, type, default, backing field. With a backing field it is an accessor that converts what is written,
- * read-only if marked so; without one it is a plain field. `inherited` marks a parameter that the base class keeps.
+ * read-only if marked so; without one it is a plain field. In the place of the field, `inherited` marks a parameter that the
+ * base class keeps, and `unkept` an accessor that reads as its default whatever is written.
  */
 type Property<T = any, In = any> = readonly [
   name: string,
   type: PropertyType<T, In>,
   initial?: unknown,
   field?: string,
-  access?: 'readonly',
+  access?: 'readonly' | 'uncopied',
 ];
 export const inherited = 'inherited';
+export const unkept = 'unkept';
+
+/** A method without parameters: name, ActionScript's name for its result's type, what it does. */
+type Method = readonly [name: string, result: string, run: () => unknown, access?: 'private'];
 
 interface EventRow {
   /** Defaults of the constructor's first three parameters; "", false and false where missing. */
@@ -49,8 +54,14 @@ interface EventRow {
   cancelable?: boolean;
   /** The properties that the constructor's further parameters set, in their order. */
   own?: readonly Property[];
-  /** Properties that no parameter sets. A function as default makes a value for each event. */
+  /**
+   * Properties that no parameter sets. A function as default makes a value for each event. `clone` copies what has an accessor,
+   * unless it is marked as uncopied.
+   */
   more?: readonly Property[];
+  methods?: readonly Method[];
+  /** The properties as reflection lists them, where that is not the order above. */
+  order?: readonly string[];
   /** The base constructor's further arguments, made from the own parameters and the type, which comes last. */
   base?: (...own: any[]) => readonly unknown[];
   /** False where `clone` makes an event of the base class. */
@@ -75,6 +86,9 @@ type Properties<P extends Property> = {
 
 type Own<R extends EventRow> = R['own'] extends readonly Property[] ? R['own'] : [];
 type More<R extends EventRow> = R['more'] extends readonly Property[] ? R['more'][number] : never;
+type Methods<R extends EventRow> = R['methods'] extends readonly Method[]
+  ? { [M in R['methods'][number] as M[0]]: M[2] }
+  : unknown;
 type Parameters<R extends EventRow> = [
   ...(R['type'] extends string ? [type?: string] : [type: string]),
   bubbles?: boolean,
@@ -89,6 +103,7 @@ interface Reusable<A extends unknown[]> {
 
 type EventOf<B extends Class<Event>, R extends EventRow> = InstanceType<B> &
   Properties<Own<R>[number] | More<R>> &
+  Methods<R> &
   Reusable<Parameters<R>>;
 
 /** The class that `defineEvent` makes of a row. */
@@ -110,10 +125,20 @@ export function defineEvent<B extends Class<Event>, const R extends EventRow>(
   base: B,
   row: R,
 ): EventClass<B, R> {
-  const { bubbles = false, cancelable = false, clones = true, shows, constants, pooled, final } = row as EventRow;
+  const {
+    bubbles = false,
+    cancelable = false,
+    clones = true,
+    shows,
+    constants,
+    pooled,
+    final,
+    order,
+  } = row as EventRow;
   const own = (row.own ?? []).map(spellOut);
   const more = (row.more ?? []).map(spellOut);
   const declared = [...own, ...more].filter(({ isInherited }) => !isInherited);
+  if (order) declared.sort((a, b) => order.indexOf(a.name) - order.indexOf(b.name));
   const Base = base as unknown as new (type: unknown) => Event;
 
   const cls = class extends Base {
@@ -128,43 +153,35 @@ export function defineEvent<B extends Class<Event>, const R extends EventRow>(
     const kept = own.map(({ coerce, initial }, i) => coerce(given[i] !== undefined ? given[i] : initial));
     const forBase = row.base?.(...kept, type) ?? [];
     Base.prototype.__init.call(this, type as string, !!bubbling, !!canceling, ...(forBase as []));
-    own.forEach(({ field, isInherited }, i) => {
-      if (!isInherited) this[field] = kept[i];
+    own.forEach(({ field, isKept }, i) => {
+      if (isKept) this[field] = kept[i];
     });
     for (const { field, initial } of more) if (typeof initial === 'function') this[field] = initial();
     return this;
   }
 
-  const methods: Record<string, (...values: any[]) => unknown> = { __init: init };
-  if (clones)
-    methods.clone = function (this: any) {
-      const copy: any = new cls(this._type, this._bubbles, this._cancelable, ...own.map(({ name }) => this[name]));
-      for (const { name, isAccessor } of more) if (isAccessor) copy[name] = this[name];
-      return copy;
-    };
-  if (shows !== undefined)
-    methods.toString = function (this: Event) {
-      return this.__show(shortName(qualifiedName), shows);
-    };
-  for (const [name, value] of Object.entries(methods))
-    Object.defineProperty(cls.prototype, name, { value, writable: true, configurable: true });
-
-  for (const { name, field, coerce, isAccessor, isReadOnly } of declared) {
-    if (!isAccessor) continue;
-    const get = function (this: any): unknown {
-      return this[field];
-    };
-    const set = function (this: any, value: unknown): void {
-      this[field] = coerce(value);
-    };
-    Object.defineProperty(cls.prototype, name, { get, set: isReadOnly ? undefined : set, configurable: true });
+  function clone(this: any): Event {
+    const copy: any = new cls(this._type, this._bubbles, this._cancelable, ...own.map(({ name }) => this[name]));
+    for (const { name, isCopied } of more) if (isCopied) copy[name] = this[name];
+    return copy;
   }
+  function toString(this: Event): string {
+    return this.__show(shortName(qualifiedName), shows!);
+  }
+  const methods: Method[] = [...(row.methods ?? [])];
+  if (shows !== undefined) methods.unshift(['toString', 'String', toString]);
+  if (clones) methods.unshift(['clone', 'flash.events::Event', clone]);
+  hidden(cls.prototype, '__init', init);
+  for (const [name, , run] of methods) hidden(cls.prototype, name, run);
+  for (const property of declared) if (property.isAccessor) addAccessor(cls, property);
 
   const spec = {
     final,
     constants,
     fields: Object.fromEntries(
-      more.map(({ field, initial }) => [field, typeof initial === 'function' ? null : initial]),
+      more
+        .filter(({ isKept }) => isKept)
+        .map(({ field, initial }) => [field, typeof initial === 'function' ? null : initial]),
     ),
     meta: row.tags,
     memberMeta: row.memberTags,
@@ -175,9 +192,29 @@ export function defineEvent<B extends Class<Event>, const R extends EventRow>(
     'Boolean?',
     ...own.map(({ type }) => `${type}?`),
   ];
-  as3(cls, qualifiedName, spec, JSON.stringify(recordOf(declared, parameters, Object.keys(methods))));
+  as3(cls, qualifiedName, spec, JSON.stringify(recordOf(declared, parameters, methods)));
   if (pooled) Object.assign(cls, { __pool: eventPool(cls) });
   return cls as never;
+}
+
+/**
+ * Gives a class that is written by hand accessors of the table's kind. The class declares each, as `Accessor<boolean>`, and its
+ * field.
+ */
+export function addAccessors(cls: Class<Event>, properties: readonly Property[]): void {
+  for (const property of properties) addAccessor(cls, spellOut(property));
+}
+
+function addAccessor(cls: Class<Event>, property: ReturnType<typeof spellOut>): void {
+  const { name, field, initial, coerce, isKept, isReadOnly } = property;
+  const get = function (this: any): unknown {
+    return isKept ? this[field] : initial;
+  };
+  const set = function (this: any, value: unknown): void {
+    const converted = coerce(value);
+    if (isKept) this[field] = converted;
+  };
+  Object.defineProperty(cls.prototype, name, { get, set: isReadOnly ? undefined : set, configurable: true });
 }
 
 /** A property's row with names for its parts. */
@@ -192,7 +229,9 @@ function spellOut([name, { name: type, coerce }, initial, field, access]: Proper
     field: field ?? name,
     isAccessor,
     isInherited,
-    isReadOnly: access !== undefined,
+    isKept: !isInherited && field !== unkept,
+    isReadOnly: access === 'readonly',
+    isCopied: isAccessor && access === undefined,
   };
 }
 
@@ -200,17 +239,20 @@ function spellOut([name, { name: type, coerce }, initial, field, access]: Proper
 function recordOf(
   properties: readonly ReturnType<typeof spellOut>[],
   parameters: string[],
-  methods: readonly string[],
+  methods: readonly Method[],
 ): ClassRecord {
   const accessors = properties.filter(({ isAccessor }) => isAccessor);
-  const results: Record<string, string[]> = { clone: ['flash.events::Event'], toString: ['String'] };
+  const kept = properties.filter(({ isKept }) => isKept);
   return {
     new: parameters,
-    fields: Object.fromEntries(properties.map(({ field, type }) => [field, type])),
+    fields: Object.fromEntries(kept.map(({ field, type }) => [field, type])),
     accessors: Object.fromEntries(
       accessors.map(({ name, type, isReadOnly }) => [name, isReadOnly ? `readonly ${type}` : type]),
     ),
-    methods: Object.fromEntries(methods.filter(name => name in results).map(name => [name, results[name]!])),
-    hidden: accessors.map(({ field }) => field),
+    methods: Object.fromEntries(methods.map(([name, result]) => [name, [result]])),
+    hidden: [
+      ...kept.filter(({ isAccessor }) => isAccessor).map(({ field }) => field),
+      ...methods.filter(([, , , access]) => access).map(([name]) => name),
+    ],
   };
 }

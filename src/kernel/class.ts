@@ -17,6 +17,9 @@ export interface Interface<T = any> {
   readonly __type?: T;
 }
 
+/** The type of a member that is declared in a class and added to it as an accessor: so reflection knows it as one. */
+export type Accessor<T> = T;
+
 export interface ClassSpec<T> {
   /** Defaults that can be read before the class's own constructor runs: what a base constructor or a timeline looks at. */
   fields?: Partial<T>;

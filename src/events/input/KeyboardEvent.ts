@@ -1,13 +1,15 @@
-import { as3 } from '../../kernel/class';
+import { as3, type Accessor } from '../../kernel/class';
 import { current } from '../../kernel/current';
 import { native } from '../../kernel/metaTags';
 import { Event, eventPool } from '../Event';
+import { addKeys } from './modifierKeys';
 
 export class KeyboardEvent extends Event {
   static {
     as3(this, 'flash.events::KeyboardEvent', {
       meta: [native('KeyboardEventObject', 'KeyboardEventClass', { gc: 'exact' })],
     });
+    addKeys(this, 'ctrlKey', 'altKey', 'shiftKey');
   }
 
   static readonly KEY_DOWN: string = 'keyDown';
@@ -45,9 +47,9 @@ export class KeyboardEvent extends Event {
     this.charCode = charCode;
     this.keyCode = keyCode;
     this.keyLocation = keyLocation;
-    this.ctrlKey = ctrlKey;
-    this.altKey = altKey;
-    this.shiftKey = shiftKey;
+    this._ctrlKey = !!ctrlKey;
+    this._altKey = !!altKey;
+    this._shiftKey = !!shiftKey;
     return this;
   }
 
@@ -72,26 +74,9 @@ export class KeyboardEvent extends Event {
     this._keyLocation = value >>> 0;
   }
 
-  get ctrlKey(): boolean {
-    return this._ctrlKey;
-  }
-  set ctrlKey(value) {
-    this._ctrlKey = !!value;
-  }
-
-  get altKey(): boolean {
-    return this._altKey;
-  }
-  set altKey(value) {
-    this._altKey = !!value;
-  }
-
-  get shiftKey(): boolean {
-    return this._shiftKey;
-  }
-  set shiftKey(value) {
-    this._shiftKey = !!value;
-  }
+  declare ctrlKey: Accessor<boolean>;
+  declare altKey: Accessor<boolean>;
+  declare shiftKey: Accessor<boolean>;
 
   override clone(): Event {
     return new KeyboardEvent(

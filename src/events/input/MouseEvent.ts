@@ -1,10 +1,11 @@
 import { Point } from '../../core/geom/Point';
 import type { InteractiveObject } from '../../display/InteractiveObject';
-import { as3 } from '../../kernel/class';
+import { as3, type Accessor } from '../../kernel/class';
 import { current } from '../../kernel/current';
 import { native } from '../../kernel/metaTags';
 import { slot } from '../../kernel/slot';
 import { Event, eventPool } from '../Event';
+import { addKeys } from './modifierKeys';
 import { pointerPosition } from './pointerPosition';
 
 const interactive = slot<InteractiveObject>('flash.display::InteractiveObject');
@@ -12,6 +13,7 @@ const interactive = slot<InteractiveObject>('flash.display::InteractiveObject');
 export class MouseEvent extends Event {
   static {
     as3(this, 'flash.events::MouseEvent', { meta: [native('MouseEventObject', 'MouseEventClass', { gc: 'exact' })] });
+    addKeys(this, 'ctrlKey', 'altKey', 'shiftKey', 'commandKey', 'controlKey');
   }
 
   static readonly CLICK: string = 'click';
@@ -118,33 +120,10 @@ export class MouseEvent extends Event {
     this._relatedObject = interactive(value);
   }
 
-  get controlKey(): boolean {
-    return this._controlKey;
-  }
-  set controlKey(value) {
-    this._controlKey = !!value;
-  }
-
-  get ctrlKey(): boolean {
-    return this._ctrlKey;
-  }
-  set ctrlKey(value) {
-    this._ctrlKey = !!value;
-  }
-
-  get altKey(): boolean {
-    return this._altKey;
-  }
-  set altKey(value) {
-    this._altKey = !!value;
-  }
-
-  get shiftKey(): boolean {
-    return this._shiftKey;
-  }
-  set shiftKey(value) {
-    this._shiftKey = !!value;
-  }
+  declare controlKey: Accessor<boolean>;
+  declare ctrlKey: Accessor<boolean>;
+  declare altKey: Accessor<boolean>;
+  declare shiftKey: Accessor<boolean>;
 
   get buttonDown(): boolean {
     return this._buttonDown;
@@ -157,12 +136,7 @@ export class MouseEvent extends Event {
     return this._clickCount;
   }
 
-  get commandKey(): boolean {
-    return this._commandKey;
-  }
-  set commandKey(value) {
-    this._commandKey = !!value;
-  }
+  declare commandKey: Accessor<boolean>;
 
   get delta(): int {
     return this._delta;

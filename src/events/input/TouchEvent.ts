@@ -1,12 +1,13 @@
 import { Point } from '../../core/geom/Point';
 import type { ByteArray } from '../../core/utils/ByteArray';
 import type { InteractiveObject } from '../../display/InteractiveObject';
-import { as3 } from '../../kernel/class';
+import { as3, type Accessor } from '../../kernel/class';
 import { current } from '../../kernel/current';
 import { native, version } from '../../kernel/metaTags';
 import { slot } from '../../kernel/slot';
 import { as } from '../../kernel/types';
 import { Event, eventPool } from '../Event';
+import { addKeys } from './modifierKeys';
 import { pointerPosition } from './pointerPosition';
 
 const interactive = slot<InteractiveObject>('flash.display::InteractiveObject');
@@ -17,6 +18,7 @@ export class TouchEvent extends Event {
     as3(this, 'flash.events::TouchEvent', {
       meta: [native('TouchEventObject', 'TouchEventClass', { gc: 'exact' }), version('10.1')],
     });
+    addKeys(this, 'ctrlKey', 'altKey', 'shiftKey', 'commandKey', 'controlKey');
   }
 
   static readonly TOUCH_BEGIN: string = 'touchBegin';
@@ -166,40 +168,11 @@ export class TouchEvent extends Event {
     this._relatedObject = value;
   }
 
-  get ctrlKey(): boolean {
-    return this._ctrlKey;
-  }
-  set ctrlKey(value) {
-    this._ctrlKey = !!value;
-  }
-
-  get altKey(): boolean {
-    return this._altKey;
-  }
-  set altKey(value) {
-    this._altKey = !!value;
-  }
-
-  get shiftKey(): boolean {
-    return this._shiftKey;
-  }
-  set shiftKey(value) {
-    this._shiftKey = !!value;
-  }
-
-  get commandKey(): boolean {
-    return this._commandKey;
-  }
-  set commandKey(value) {
-    this._commandKey = !!value;
-  }
-
-  get controlKey(): boolean {
-    return this._controlKey;
-  }
-  set controlKey(value) {
-    this._controlKey = !!value;
-  }
+  declare ctrlKey: Accessor<boolean>;
+  declare altKey: Accessor<boolean>;
+  declare shiftKey: Accessor<boolean>;
+  declare commandKey: Accessor<boolean>;
+  declare controlKey: Accessor<boolean>;
 
   get timestamp(): number {
     return this._timestamp;

@@ -3,6 +3,7 @@ import type { InteractiveObject } from '../../display/InteractiveObject';
 import { api, tag } from '../../kernel/metaTags';
 import { defineEvent, flag, inherited, number, object, text } from '../defineEvent';
 import { Event } from '../Event';
+import { inheritedKeys } from './modifierKeys';
 import { MouseEvent } from './MouseEvent';
 import { TextEvent } from '../TextEvent';
 
@@ -13,9 +14,7 @@ export const ScreenMouseEvent = defineEvent('flash.events::ScreenMouseEvent', Mo
   own: [
     ['screenX', number, undefined, 'm_screenX', 'readonly'],
     ['screenY', number, undefined, 'm_screenY', 'readonly'],
-    ['ctrlKey', flag, false, inherited],
-    ['altKey', flag, false, inherited],
-    ['shiftKey', flag, false, inherited],
+    ...inheritedKeys,
     ['buttonDown', flag, false, inherited],
     ['commandKey', flag, false, inherited],
     ['controlKey', flag, false, inherited],
