@@ -5,8 +5,8 @@ import './cache/bitmapCache';
 import { Bitmap } from './Bitmap';
 import './cache/contentCache';
 import type { DisplayObject } from './DisplayObject';
-import { DisplayObjectInternal } from './internal/DisplayObjectInternal';
 import { Sprite } from './Sprite';
+import { TreePicture } from './stage/TreePicture';
 import { makeStage } from './testing/tree';
 
 /**
@@ -41,24 +41,15 @@ test.each(['code', 'movies'])('a whole frame of %s costs what moves', maker => {
   const { ctx, close } = openDrawing(2, 700, 470, { batchLevel: 3 });
   // They belong to the context in which they are made.
   const sources = Array.from({ length: 16 }, (_, i) => paint(16, 16, (x, y) => 0xff000000 | (i << 20) | (x << 8) | y));
-  const root = stage.__internal;
+  const screen = new TreePicture();
   const gl = ctx.context.__gl;
   const pixel = new Uint8Array(4);
   let frames = 0;
   function frame(): void {
-    const scope = DisplayObjectInternal.__setPublicScope(0);
     ctx.batchStart();
     ctx.frameNumber(1000 + ++frames);
-    root.__drawable = 0;
-    root.__predraw(ctx, 0, 0);
-    ctx.enter(false);
-    ctx.save().fill(0xffffffff);
-    root.__draw(ctx, false);
-    root.__setDirty0();
-    ctx.restore();
-    ctx.batchStop();
-    ctx.present();
-    DisplayObjectInternal.__setPublicScope(scope);
+    screen.drawsOwed = 1;
+    screen.update(ctx, stage.__internal, 0xffffffff);
   }
 
   /** Milliseconds of a frame in which the objects move. */

@@ -4,9 +4,7 @@ import { requestFrame, scheduler } from '../../kernel/scheduler';
 import { debugFlags } from '../../render2d/debugFlags';
 import { frame } from '../../render2d/frame';
 import { SystemBitmapData } from '../../render2d/bitmap/SystemBitmapData';
-import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
 import { Capabilities } from '../../system/Capabilities';
-import { DRAWABLE_BACK_BUFFER } from '../internal/bits';
 import { clearUnused } from '../cache/clearUnused';
 import { DisplayObjectInternal } from '../internal/DisplayObjectInternal';
 import { Registry } from '../internal/Registry';
@@ -15,6 +13,7 @@ import { broadcast } from './broadcast';
 import { FramePacer } from './FramePacer';
 import { enterTimelines, exitTimelines } from './timelines';
 import { neighbours } from './neighbours';
+import { TreePicture } from './TreePicture';
 
 /** Something that serves a connection once in every frame of the movie. */
 export interface NetworkObject {
@@ -34,8 +33,7 @@ export class FrameLoop {
   /** Somebody wants to see a change before the movie's next frame. */
   isUpdateWanted = false;
   private isStopped = false;
-  /** Draws that are owed although nothing has changed: one follows each change. */
-  private drawsOwed: int = 1;
+  private readonly picture = new TreePicture();
 
   constructor(private readonly stage: Stage) {}
 
@@ -57,7 +55,7 @@ export class FrameLoop {
 
   /** For what no object of the tree tells: the background, or a picture that the browser may have dropped. */
   redraw(): void {
-    this.drawsOwed = 1;
+    this.picture.drawsOwed = 1;
   }
 
   /** One animation frame. */
@@ -68,7 +66,10 @@ export class FrameLoop {
     scheduler.resolve();
     this.stage.__layout.update();
     if (due) this.runMovie(due);
-    else if (this.isUpdateWanted) this.validate(this.stage.__ctx);
+    else if (this.isUpdateWanted) {
+      this.stage.__ctx.batchStart();
+      this.validate();
+    }
   }
 
   private runMovie(due: int): void {
@@ -93,7 +94,8 @@ export class FrameLoop {
       ctx.batchStop();
       throw error;
     }
-    const drawStart = this.validate(ctx, true);
+    this.validate();
+    const drawStart = this.picture.preparedAt;
     const logic = logicEnd - start;
     const render = performance.now() - drawStart;
     stage.__stats?.frame(count, logic, drawStart - logicEnd, render);
@@ -129,46 +131,12 @@ export class FrameLoop {
     SystemBitmapData.__finish();
   }
 
-  /**
-   * Draws the tree if anything in it has changed, and once more after that. Answers when the preparations ended. `isBatching`
-   * tells that the context has been collecting draws already.
-   */
-  validate(ctx: WebGLContext2D, isBatching = false): number {
-    const scope = DisplayObjectInternal.__setPublicScope(0);
-    const root = this.stage.__internal;
+  /** Draws the tree if anything in it has changed, and once more after that. The context is collecting draws. */
+  private validate(): void {
+    const { stage } = this;
     this.isUpdateWanted = false;
-    if (!isBatching) ctx.batchStart();
-    let isDrawn = false;
-    let prepared: number;
-    try {
-      root.__drawable = 0;
-      const isChanged = root.__predraw(ctx, 0, 0) || ctx.dirty() || debugFlags.renderDebug;
-      prepared = performance.now();
-      if (isChanged || this.drawsOwed > 0) {
-        this.draw(ctx);
-        this.drawsOwed = isChanged ? 1 : this.drawsOwed - 1;
-        isDrawn = true;
-      }
-    } finally {
-      ctx.batchStop();
-      DisplayObjectInternal.__setPublicScope(scope);
-    }
-    if (isDrawn) ctx.present();
-    return prepared;
-  }
-
-  private draw(ctx: WebGLContext2D): void {
-    const root = this.stage.__internal;
-    ctx.enter((root.__drawable & DRAWABLE_BACK_BUFFER) !== 0);
-    ctx.save();
-    try {
-      if (this.stage.__hasStage3Ds()) ctx.clear();
-      else ctx.fill(this.stage.__colorARGB);
-      root.__draw(ctx, false);
-      root.__setDirty0();
-    } finally {
-      ctx.restore();
-    }
+    // 3D content shows through from below the canvas.
+    this.picture.update(stage.__ctx, stage.__internal, stage.__hasStage3Ds() ? 0 : stage.__colorARGB);
   }
 
   /** Stops and resumes everything with the page. */

@@ -15,15 +15,7 @@ test('while nothing changes, a frame draws nothing and allocates nothing', () =>
   const { stage: root, ctx } = makeStage();
   let presents = 0;
   const none = (): void => {};
-  Object.assign(ctx, {
-    batchStart: none,
-    batchStop: none,
-    enter: none,
-    fill: none,
-    frameNumber: none,
-    frameRate: none,
-  });
-  Object.assign(ctx, { dirty: () => false, present: () => presents++ });
+  Object.assign(ctx, { batchStart: none, frameNumber: none, frameRate: none, present: () => presents++ });
   const stage = root as Stage;
   const loop = new FrameLoop(stage);
   Object.assign(stage, { __ctx: ctx, __layout: { update: none }, __hasStage3Ds: () => false });

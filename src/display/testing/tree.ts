@@ -9,9 +9,9 @@ import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
 import { Bitmap } from '../Bitmap';
 import type { DisplayObject } from '../DisplayObject';
 import { DisplayObjectContainer } from '../DisplayObjectContainer';
-import { DisplayObjectInternal } from '../internal/DisplayObjectInternal';
 import { Sprite } from '../Sprite';
 import type { Stage } from '../Stage';
+import { TreePicture } from '../stage/TreePicture';
 
 // Node has no canvas to paint drawings on: they take part with their bounds, and are not drawn.
 if (typeof document === 'undefined') {
@@ -49,6 +49,13 @@ export class NullContext {
     this.matrix.__copyFrom(matrix);
     return this;
   }
+  dirty(): boolean {
+    return false;
+  }
+  enter(): void {}
+  fill(): void {}
+  batchStop(): void {}
+  present(): void {}
   drawGraphics(): void {}
   drawImage(bitmap: BitmapData): void {
     this.images++;
@@ -59,8 +66,8 @@ export class NullContext {
 export interface TestStage {
   stage: DisplayObjectContainer;
   ctx: NullContext;
-  /** Validates the tree as the stage does in a frame. True when it was to be drawn, which `draws` false leaves out. */
-  frame(draws?: boolean): boolean;
+  /** Draws what has changed, as the stage does in a frame. False where nothing has. */
+  frame(): boolean;
 }
 
 class Root extends DisplayObjectContainer {
@@ -76,23 +83,16 @@ class Root extends DisplayObjectContainer {
 export function makeStage(): TestStage {
   const stage = new Root();
   const ctx = new NullContext();
+  const screen = new TreePicture();
   stage.__internal._stage = current.stage = stage as unknown as Stage;
   current.context = ctx as unknown as WebGLContext2D;
   return {
     stage,
     ctx,
-    frame(draws = true) {
-      const internal = stage.__internal;
-      const scope = DisplayObjectInternal.__setPublicScope(0);
-      internal.__drawable = 0;
+    frame() {
       ctx.drawn.length = 0;
-      const isChanged = internal.__predraw(ctx as unknown as WebGLContext2D, 0, 0);
-      if (isChanged) {
-        if (draws) internal.__draw(ctx as unknown as WebGLContext2D, false);
-        internal.__setDirty0();
-      }
-      DisplayObjectInternal.__setPublicScope(scope);
-      return isChanged;
+      screen.drawsOwed = 0;
+      return screen.update(ctx as unknown as WebGLContext2D, stage.__internal, 0);
     },
   };
 }
