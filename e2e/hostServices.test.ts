@@ -1,26 +1,18 @@
-import { chromium, type Browser, type Page } from 'playwright';
-import { afterAll, beforeAll, expect, test } from 'vitest';
-import { findChromium } from '../tools/chromium.mjs';
+import type { Page } from 'playwright';
+import { expect, test } from 'vitest';
+import { openPage } from './openPage';
 
 /** What the tests use of the page's global object. */
 interface Globals {
   asc: Record<string, any>;
   flash: Record<string, any>;
-  startProjectAvailable: () => void;
   chosen?: boolean;
 }
 
-let browser: Browser;
-beforeAll(async () => void (browser = await chromium.launch({ executablePath: findChromium() })));
-afterAll(() => browser.close());
-
 /** The built page with an empty stage, a panel in its right corner and a context menu. */
-async function openPage(deviceScaleFactor: number): Promise<Page> {
-  const page = await browser.newPage({ viewport: { width: 960, height: 540 }, deviceScaleFactor, hasTouch: true });
-  await page.addInitScript(() => {
-    (window as unknown as Globals).startProjectAvailable = () => {};
-  });
-  await page.goto(new URL('../dist/index.html', import.meta.url).href);
+async function openPanel(deviceScaleFactor: number): Promise<Page> {
+  const viewport = { width: 960, height: 540 };
+  const page = await openPage({ startsProject: false, viewport, deviceScaleFactor, hasTouch: true });
   await start(page);
   await page.waitForFunction(() => (window as unknown as Globals).flash.display.Stage.sFrameNumber > 2);
   return page;
@@ -54,7 +46,7 @@ const panelState = (page: Page): Promise<unknown> =>
 for (const ratio of [1, 2])
   for (const input of ['mouse', 'touch'])
     test(`the panel and the menu take ${input} input at a pixel ratio of ${ratio}`, async () => {
-      const page = await openPage(ratio);
+      const page = await openPanel(ratio);
       const press = (x: number, y: number): Promise<void> =>
         input === 'mouse' ? page.mouse.click(x, y) : page.touchscreen.tap(x, y);
       await press(936, 30);
@@ -79,16 +71,14 @@ for (const ratio of [1, 2])
     });
 
 test('a save survives a reload where the platform has no string storage', async () => {
-  const page = await browser.newPage();
-  await page.addInitScript(() => {
-    (window as unknown as Globals).startProjectAvailable = () => {};
+  const deny = (): void => {
     Object.defineProperty(window, 'localStorage', {
       get() {
         throw new DOMException('Access is denied for this document.', 'SecurityError');
       },
     });
-  });
-  await page.goto(new URL('../dist/index.html', import.meta.url).href);
+  };
+  const page = await openPage({ startsProject: false, prepare: opened => opened.addInitScript(deny) });
   const run = (value?: string): Promise<unknown> =>
     page.evaluate(async text => {
       const { asc } = window as unknown as Globals;

@@ -1,18 +1,14 @@
 import { readFileSync } from 'node:fs';
-import { chromium, type Browser, type Page } from 'playwright';
-import { afterAll, beforeAll, expect, test } from 'vitest';
-import { findChromium } from '../tools/chromium.mjs';
+import type { Page } from 'playwright';
+import { beforeAll, expect, test } from 'vitest';
+import { openPage } from './openPage';
 
-let browser: Browser;
 let page: Page;
 
 beforeAll(async () => {
-  browser = await chromium.launch({ executablePath: findChromium() });
-  page = await browser.newPage();
-  await page.goto(new URL('../dist/index.html', import.meta.url).href);
+  page = await openPage();
   await page.waitForFunction(() => (window as any).flash.display.Stage.current?.numChildren);
 });
-afterAll(() => browser.close());
 
 const stick = ['bg', 'btnJoystic'];
 /** What scripts look for in a control; without parts the control itself has the states. */

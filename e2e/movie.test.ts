@@ -1,19 +1,13 @@
-import { chromium, type Browser, type Page } from 'playwright';
-import { afterAll, beforeAll, expect, test } from 'vitest';
-import { findChromium } from '../tools/chromium.mjs';
+import type { Page } from 'playwright';
+import { beforeAll, expect, test } from 'vitest';
+import { openPage } from './openPage';
 
-let browser: Browser;
 let page: Page;
 const complaints: string[] = [];
 
 beforeAll(async () => {
-  browser = await chromium.launch({ executablePath: findChromium() });
-  page = await browser.newPage({ viewport: { width: 700, height: 470 } });
-  page.on('pageerror', error => complaints.push(error.message));
-  page.on('console', message => message.type() === 'error' && complaints.push(message.text()));
-  await page.goto(new URL('../dist/index.html', import.meta.url).href);
+  page = await openPage({ viewport: { width: 700, height: 470 }, complaints });
 });
-afterAll(() => browser.close());
 
 /** Waits until the watchman does something. */
 const waitFor = (label: string): Promise<unknown> =>

@@ -1,7 +1,7 @@
-import { chromium, type Page } from 'playwright';
+import type { ConsoleMessage, Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { silentMP3 } from '../src/media/testing/mp3';
-import { findChromium } from '../tools/chromium.mjs';
+import { openPage } from './openPage';
 
 /** What the test uses of the page's global object. */
 interface Globals {
@@ -13,35 +13,35 @@ const isMuted = (page: Page): Promise<boolean> =>
   page.evaluate(() => (window as unknown as Globals).flash.media.SoundMixer.__getMute());
 
 test('music begins with the first tap on the stage, and falls silent while the page is hidden', async () => {
-  const browser = await chromium.launch({ executablePath: findChromium() });
-  const page = await browser.newPage({ hasTouch: true, isMobile: true, viewport: { width: 800, height: 400 } });
+  let report: Promise<ConsoleMessage>;
   // From within the page: what a test evaluates counts as a gesture.
-  await page.addInitScript(
-    file => {
-      const globals = window as unknown as Globals;
-      const start = (): void => {
-        const { display, media, utils } = globals.flash;
-        if (!(display.Stage.sFrameNumber > 2)) return;
-        clearInterval(timer);
-        const bytes = new utils.ByteArray();
-        for (const byte of file) bytes.writeByte(byte);
-        const sound = new media.Sound();
-        sound.loadCompressedDataFromByteArray(bytes, bytes.length);
-        globals.music = sound.play(0, 100);
-        sound.addEventListener('complete', () => console.log(`music: ${media.Sound.__getCtx().state}`));
-      };
-      const timer = setInterval(() => globals.flash && start(), 50);
-    },
-    [...silentMP3(200)],
-  );
-  const isReady = page.waitForEvent('console', message => message.text().startsWith('music: '));
-  await page.goto(new URL('../dist/index.html', import.meta.url).href);
-  expect((await isReady).text()).toBe('music: suspended');
+  const prepare = (opened: Page): Promise<unknown> => {
+    report = opened.waitForEvent('console', message => message.text().startsWith('music: '));
+    return opened.addInitScript(
+      file => {
+        const globals = window as unknown as Globals;
+        const start = (): void => {
+          const { display, media, utils } = globals.flash;
+          if (!(display.Stage.sFrameNumber > 2)) return;
+          clearInterval(timer);
+          const bytes = new utils.ByteArray();
+          for (const byte of file) bytes.writeByte(byte);
+          const sound = new media.Sound();
+          sound.loadCompressedDataFromByteArray(bytes, bytes.length);
+          globals.music = sound.play(0, 100);
+          sound.addEventListener('complete', () => console.log(`music: ${media.Sound.__getCtx().state}`));
+        };
+        const timer = setInterval(() => globals.flash && start(), 50);
+      },
+      [...silentMP3(200)],
+    );
+  };
+  const page = await openPage({ hasTouch: true, isMobile: true, viewport: { width: 800, height: 400 }, prepare });
+  expect((await report!).text()).toBe('music: suspended');
   await page.touchscreen.tap(300, 200);
   await page.waitForFunction(() => (window as unknown as Globals).music.position > 0);
   for (const isHidden of [true, false]) {
     await page.evaluate(value => Object.defineProperty(document, 'hidden', { configurable: true, value }), isHidden);
     await expect.poll(() => isMuted(page)).toBe(isHidden);
   }
-  await browser.close();
 });

@@ -1,34 +1,29 @@
-import { chromium, type Browser, type Page } from 'playwright';
-import { afterAll, beforeAll, expect, test } from 'vitest';
-import { findChromium } from '../tools/chromium.mjs';
+import type { Page } from 'playwright';
+import { expect, test } from 'vitest';
+import { openPage } from './openPage';
 
 /** What the test uses of the page's global object. */
 interface Globals {
   asc: { kernel(): Promise<void> };
   flash: { display: Record<string, any> };
-  startProjectAvailable: () => void;
 }
-
-let browser: Browser;
-beforeAll(async () => void (browser = await chromium.launch({ executablePath: findChromium() })));
-afterAll(() => browser.close());
 
 /** The built page with a document of the test's own: a red card that a click turns blue, or red again. */
 async function openCard(pixelRatio: number, webGL: 1 | 2): Promise<Page> {
-  const page = await browser.newPage({
-    viewport: { width: 700, height: 470 },
-    deviceScaleFactor: pixelRatio,
-    hasTouch: true,
-  });
-  await page.addInitScript(version => {
-    (window as unknown as Globals).startProjectAvailable = () => {};
+  const hideWebGL2 = (): void => {
     const prototype = HTMLCanvasElement.prototype as any;
     const original = prototype.getContext;
     prototype.getContext = function (type: string, ...rest: unknown[]) {
-      return version === 1 && type === 'webgl2' ? null : original.call(this, type, ...rest);
+      return type === 'webgl2' ? null : original.call(this, type, ...rest);
     };
-  }, webGL);
-  await page.goto(new URL('../dist/index.html', import.meta.url).href);
+  };
+  const page = await openPage({
+    startsProject: false,
+    viewport: { width: 700, height: 470 },
+    deviceScaleFactor: pixelRatio,
+    hasTouch: true,
+    prepare: opened => webGL === 1 && opened.addInitScript(hideWebGL2),
+  });
   await page.evaluate(async () => {
     const { asc, flash } = window as unknown as Globals;
     const { Sprite, Bitmap, BitmapData, Stage } = flash.display;
@@ -52,11 +47,8 @@ async function openCard(pixelRatio: number, webGL: 1 | 2): Promise<Page> {
 }
 
 test('the page starts the project by itself', async () => {
-  const page = await browser.newPage();
   const complaints: string[] = [];
-  page.on('pageerror', error => complaints.push(error.message));
-  page.on('console', message => message.type() === 'error' && complaints.push(message.text()));
-  await page.goto(new URL('../dist/index.html', import.meta.url).href);
+  const page = await openPage({ complaints });
   await page.waitForFunction(() => (window as unknown as Globals).flash.display.Stage.sFrameNumber > 2);
   expect(complaints).toEqual([]);
   await page.close();
