@@ -50,20 +50,7 @@ export class VideoInternal extends DisplayObjectInternal {
   }
 
   /** Transparent pixels are hit too. */
-  override __hitTest(
-    x: number,
-    y: number,
-    shapeFlag: boolean,
-    hits: DisplayObject[] | null,
-    interactiveOnly: boolean,
-    owner: DisplayObjectInternal,
-  ): boolean {
-    if (!this.__isHitPossible(x, y, owner) || !this.__hitTestMask(x, y)) return false;
-    if (hits && !interactiveOnly) hits.push(owner.__external);
-    return true;
-  }
-
-  override __hitTestMask(x: number, y: number): boolean {
+  override __isContentHit(x: number, y: number, shapeFlag: boolean): boolean {
     const { __netStream: stream, __width, __height } = this.__external;
     return stream !== null && isInPicture(this, x, y, __width, __height);
   }

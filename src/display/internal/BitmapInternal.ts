@@ -5,7 +5,6 @@ import type { BitmapData } from '../../render2d/bitmap/BitmapData';
 import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
 import type { Bitmap } from '../Bitmap';
 import { DIRTY_CONTENT, DRAWABLE_CONTENT, DRAWABLE_PREDRAWN, SCOPE_NO_COUNTERS, SCOPE_RESOURCES } from './bits';
-import type { DisplayObject } from '../DisplayObject';
 import { DisplayObjectInternal } from './DisplayObjectInternal';
 import type { DisplayObjectStats } from '../DisplayObjectStats';
 import { isInPicture } from './isInPicture';
@@ -56,20 +55,7 @@ export class BitmapInternal extends DisplayObjectInternal {
   }
 
   /** Transparent pixels are hit too. */
-  override __hitTest(
-    x: number,
-    y: number,
-    shapeFlag: boolean,
-    hits: DisplayObject[] | null,
-    interactiveOnly: boolean,
-    owner: DisplayObjectInternal,
-  ): boolean {
-    if (!this.__isHitPossible(x, y, owner) || !this.__hitTestMask(x, y)) return false;
-    if (hits && !interactiveOnly) hits.push(owner.__external);
-    return true;
-  }
-
-  override __hitTestMask(x: number, y: number): boolean {
+  override __isContentHit(x: number, y: number, shapeFlag: boolean): boolean {
     const bitmap = this.__usable;
     const { _region } = this.__external;
     return (

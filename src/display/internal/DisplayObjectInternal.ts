@@ -303,11 +303,16 @@ export class DisplayObjectInternal extends StyledObject {
     interactiveOnly: boolean,
     owner: DisplayObjectInternal,
   ): boolean {
-    const graphics = this._graphics;
-    if (!graphics?._commandsLength || !this.__isHitPossible(x, y, owner)) return false;
-    if (!graphics.__hitTest(this.__external, x, y, shapeFlag, this.__getRenderTransform())) return false;
+    if (!this.__isHitPossible(x, y, owner) || !this.__isContentHit(x, y, shapeFlag)) return false;
     if (hits && !interactiveOnly) hits.push(owner.__external);
     return true;
+  }
+
+  /** Whether the point hits what the object itself shows: by its shape, or else by its bounds. */
+  __isContentHit(x: number, y: number, shapeFlag: boolean): boolean {
+    const graphics = this._graphics;
+    if (!graphics?._commandsLength) return false;
+    return graphics.__hitTest(this.__external, x, y, shapeFlag, this.__getRenderTransform());
   }
 
   /** What every hit test asks first. Masks are not hit; what they mask is, where they cover it. */
@@ -323,9 +328,7 @@ export class DisplayObjectInternal extends StyledObject {
 
   /** The test of the object as a mask: its shape alone. */
   __hitTestMask(x: number, y: number): boolean {
-    const graphics = this._graphics;
-    if (!graphics?._commandsLength) return false;
-    return graphics.__hitTest(this.__external, x, y, true, this.__getRenderTransform());
+    return this.__isContentHit(x, y, true);
   }
 
   __hitTestScrollRect(x: number, y: number): boolean {

@@ -33,21 +33,12 @@ export class SpriteInternal extends DisplayObjectContainerInternal {
     const targets = interactiveOnly && !this._mouseEnabled && !this._mouseChildren ? null : hits;
     if (this.__isHitPossible(x, y, owner)) {
       if (this.__hitTestChildren(x, y, shapeFlag, targets, interactiveOnly, owner)) return true;
-      if (!this._hitArea && this.__isGraphicsHit(x, y, shapeFlag)) {
+      if (!this._hitArea && this.__isContentHit(x, y, shapeFlag)) {
         if (targets && (!interactiveOnly || this._mouseEnabled)) targets.push(owner.__external);
         return true;
       }
     }
     return this.__hitTestHitArea(x, y, shapeFlag, targets, owner);
-  }
-
-  private __isGraphicsHit(x: number, y: number, shapeFlag: boolean): boolean {
-    const graphics = this._graphics;
-    return (
-      graphics !== null &&
-      graphics._commandsLength > 0 &&
-      graphics.__hitTest(this.__external, x, y, shapeFlag, this.__getRenderTransform())
-    );
   }
 
   /**
@@ -102,7 +93,7 @@ export class SpriteInternal extends DisplayObjectContainerInternal {
   }
 
   override __hitTestMask(x: number, y: number): boolean {
-    return super.__hitTestMask(x, y) || this.__isGraphicsHit(x, y, true);
+    return super.__hitTestMask(x, y) || this.__isContentHit(x, y, true);
   }
 
   /** A sprite is the hit area of one other at most. */
