@@ -17,8 +17,11 @@ import { Matrix3D } from '../core/geom/Matrix3D';
 import { PerspectiveProjection } from '../core/geom/PerspectiveProjection';
 import type { Rectangle } from '../core/geom/Rectangle';
 
-/** At this alpha and below an object isn't drawn at all. */
-const INVISIBLE_ALPHA = 0.01;
+/** An object whose alpha is not above this is not drawn. */
+export const VISIBLE_ALPHA = 0.01;
+
+/** What code sets, made fit for drawing. */
+const given = new Matrix();
 
 /**
  * Where a display object stands and how it is coloured. The properties hand out copies and tell the display tree of each
@@ -85,12 +88,9 @@ export class Transform {
       this._nullMatrix = 1;
       return;
     }
-    const onlyMoved = this._matrix.__equals(m, false);
-    this._matrix.__copyFrom(m).__validate();
-    const internal = this._displayObject.__internal;
-    internal.__applyTransform(0);
-    internal.__edited |= EDITED_MATRIX;
-    this._displayObject.__setDirty(DIRTY_TRANSFORM | DIRTY_MATRIX_ANIM | (onlyMoved ? 0 : DIRTY_CONTENT));
+    const dirty = this.__setMatrix(given.__copyFrom(m).__validate(), 0);
+    this._displayObject.__internal.__edited |= EDITED_MATRIX;
+    this._displayObject.__setDirty(dirty);
     this._nullMatrix = 0;
   }
 
@@ -99,14 +99,28 @@ export class Transform {
   }
   set colorTransform(value: ColorTransform) {
     const ct = strict(value, ColorTransform) ?? Error.throwError(TypeError, 2007, 'colorTransform');
+    const dirty = this.__setColors(ct);
+    if (!dirty) return;
+    this._displayObject.__internal.__edited |= EDITED_COLOR;
+    this._displayObject.__setDirty(dirty);
+  }
+
+  /** @internal Moves the object and answers the DIRTY_ bits that follow. `flags` are those of `__applyTransform`. */
+  __setMatrix(matrix: Matrix, flags: int): int {
+    const onlyMoved = this._matrix.__equals(matrix, false);
+    this._matrix.__copyFrom(matrix);
+    this._displayObject.__internal.__applyTransform(flags);
+    return DIRTY_TRANSFORM | DIRTY_MATRIX_ANIM | (onlyMoved ? 0 : DIRTY_CONTENT);
+  }
+
+  /** @internal Tints the object and answers the DIRTY_ bits that follow. */
+  __setColors(colors: ColorTransform): int {
     const own = this._colorTransform;
-    if (own.__equals(ct)) return;
-    const wasVisible = own.alphaMultiplier > INVISIBLE_ALPHA;
-    own.__copyFrom(ct);
-    const internal = this._displayObject.__internal;
-    if (wasVisible !== own.alphaMultiplier > INVISIBLE_ALPHA) internal.__setDisableDraw();
-    internal.__edited |= EDITED_COLOR;
-    this._displayObject.__setDirty(DIRTY_REDRAW);
+    if (own.__equals(colors)) return 0;
+    const wasVisible = own.alphaMultiplier > VISIBLE_ALPHA;
+    own.__copyFrom(colors);
+    if (wasVisible !== own.alphaMultiplier > VISIBLE_ALPHA) this._displayObject.__internal.__setDisableDraw();
+    return DIRTY_REDRAW;
   }
 
   /** The way from the object to the stage. */

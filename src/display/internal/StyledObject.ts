@@ -6,10 +6,8 @@ import { BlendMode } from '../../render2d/blendModes';
 import type { AppliedFilter } from './AppliedFilter';
 import { DIRTY_CONTENT, DIRTY_REDRAW, DIRTY_TRANSFORM, DRAWN, EDITED_BLEND_MODE, HIDING } from './bits';
 import type { DisplayObject } from '../DisplayObject';
+import { VISIBLE_ALPHA } from '../Transform';
 import { PlacedObject } from './PlacedObject';
-
-/** An object whose alpha is not above this is not drawn. */
-const VISIBLE_ALPHA = 0.01;
 
 /** What an object looks like: whether it is drawn at all, its blend mode, masks and filters. */
 export abstract class StyledObject extends PlacedObject {

@@ -4,7 +4,7 @@ import { Sprite } from '../../display/Sprite';
 import { as3 } from '../../kernel/class';
 import { HAS_BLEND_MODE, HAS_FILTERS, type SWFButtonRecord } from '../data/buttons';
 import { TagDefineButton, type TagDefineButton2, type TagDefineButtonSound } from '../tags/buttonTags';
-import { placeColors, placeMatrix } from './placement';
+import { placeMatrix } from './placement';
 import { showsTag } from './showsTag';
 import { playSound } from './sounds';
 
@@ -52,7 +52,8 @@ export class SimpleButton extends showsTag<TagDefineButton2, typeof PublicSimple
     const { flags, filterList, blendMode, colorTransform, placeMatrix: matrix } = record;
     if (flags & HAS_FILTERS) child.__setSWFFilters(filterList as Parameters<DisplayObject['__setSWFFilters']>[0]);
     if (flags & HAS_BLEND_MODE) child.__internal.__setBlendMode(blendMode);
-    const dirty = (colorTransform ? placeColors(child, colorTransform) : 0) | (matrix ? placeMatrix(child, matrix) : 0);
+    let dirty = colorTransform ? child.__internal.transform.__setColors(colorTransform) : 0;
+    if (matrix) dirty |= placeMatrix(child, matrix);
     if (dirty) child.__setDirty(dirty);
   }
 

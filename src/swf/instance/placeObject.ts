@@ -23,12 +23,11 @@ import {
   HAS_VISIBLE,
   type TagPlaceObject,
 } from '../tags/TagPlaceObject';
-import type { TagDefineVideoStream, TagVideoFrame } from '../tags/videoTags';
+import { TagDefineVideoStream, type TagVideoFrame } from '../tags/videoTags';
 import type { FrameObject } from '../timeline/FrameObject';
-import { kindOf, placeColors, placeMatrix } from './placement';
+import { placeMatrix } from './placement';
 import type { TimelineClip, TimelineEntry } from './playsTimeline';
 
-const VIDEO = 60;
 const NONE = -1;
 /** Of a morph that has turned wholly into its end, and a little more. */
 const WHOLE_RATIO = 65536;
@@ -71,7 +70,8 @@ export function placeObject(clip: TimelineClip, child: DisplayObject, record: Fr
       child.__setRatio(share);
       dirty |= DIRTY_CONTENT;
     }
-  } else if (kindOf(child) === VIDEO) dirty |= placeVideo(container, child as VideoChild, ratio?.ratio ?? 0);
+  } else if (child.__tag instanceof TagDefineVideoStream)
+    dirty |= placeVideo(container, child as VideoChild, ratio?.ratio ?? 0);
   if (dirty) child.__setDirty(dirty);
 }
 
@@ -125,7 +125,7 @@ function placeLook(
   else if (isReset) internal.__setBlendMode(0);
 
   const colors = (tagAt(tags, record.c) ?? having(placing, HAS_COLOR))?.colorTransform ?? (isReset ? noColors : null);
-  if (colors) dirty |= placeColors(child, colors);
+  if (colors) dirty |= internal.transform.__setColors(colors);
   const matrix = (tagAt(tags, record.m) ?? having(placing, HAS_MATRIX))?.matrix ?? noMatrix;
   return dirty | placeMatrix(child, matrix);
 }
