@@ -15,7 +15,8 @@ import { SWFData } from './SWFData';
 import { SWFTimelineContainer } from './SWFTimelineContainer';
 import './tags/all';
 import type { IDefinitionTag } from './tags/ITag';
-import type { TagImportAssets } from './tags/symbolTags';
+import { TagDefineSound } from './tags/soundTags';
+import { TagImportAssets } from './tags/symbolTags';
 
 const ZLIB = 'zlib';
 const LZMA = 'lzma';
@@ -25,9 +26,6 @@ const signatures = new Map<uint, string | null>([
   [0x43, ZLIB],
   [0x5a, LZMA],
 ]);
-
-const SOUND = 14;
-const IMPORTS = [57, 71];
 
 /**
  * A movie's file: the main timeline and everything that it defines.
@@ -218,7 +216,7 @@ export class SWF extends SWFTimelineContainer {
       onError: tag => {
         const message = this.__getDecompressErrorMesssage(tag);
         // A movie can do without its sounds, and without what others lend it.
-        const isFatal = tag.type !== SOUND && !IMPORTS.includes(tag.type);
+        const isFatal = !(tag instanceof TagDefineSound || tag instanceof TagImportAssets);
         if (isFatal) onError(new SWFErrorEvent(SWFErrorEvent.ERROR, message));
         else logError(message);
         return isFatal;
@@ -228,11 +226,11 @@ export class SWF extends SWFTimelineContainer {
 
   /** @internal */
   __getDecompressErrorMesssage(tag: IDefinitionTag | DecodableTag): string {
-    if (IMPORTS.includes(tag.type)) return `Can't import asset (url = ${(tag as TagImportAssets).url}).`;
+    if (tag instanceof TagImportAssets) return `Can't import asset (url = ${tag.url}).`;
     const { characterId } = tag as IDefinitionTag;
     const name = (this.getSWFSymbol(characterId) ?? this.getSWFAsset(characterId))?.name;
     const symbol = name ? `, symbol = "${name}"` : '';
-    return `Can't decompress ${tag.type === SOUND ? 'sound' : 'image'} (tagId = ${characterId}${symbol}).`;
+    return `Can't decompress ${tag instanceof TagDefineSound ? 'sound' : 'image'} (tagId = ${characterId}${symbol}).`;
   }
 
   // --- Registry ------------------------------------------------------------------------------------------------------

@@ -3,15 +3,15 @@ import { as3 } from '../kernel/class';
 import { e2e } from '../kernel/errors';
 import { logError, warn } from '../kernel/log';
 import { is } from '../kernel/types';
-import { controlTags } from './controlTags';
 import type { SWFRawTag } from './data/SWFRawTag';
 import { SWFWarningEvent } from './events/SWFWarningEvent';
 import { SWFTagFactory } from './factories/SWFTagFactory';
+import type { DisplayClass } from './instance/kinds';
 import type { SWF } from './SWF';
 import { SWFData } from './SWFData';
 import { SymbolTable } from './SymbolTable';
-import { TagBroken } from './tags/genericTags';
-import { IDefinitionTag, IDisplayListTag, type ITag } from './tags/ITag';
+import { TagBroken, TagEnd } from './tags/genericTags';
+import { IDefinitionBitsTag, IDefinitionTag, type ITag } from './tags/ITag';
 import type { TagJPEGTables } from './tags/TagDefineBits';
 import type { TagPlaceObject, TagRemoveObject } from './tags/TagPlaceObject';
 import { buildLayers } from './timeline/buildLayers';
@@ -19,19 +19,6 @@ import { Frame } from './timeline/Frame';
 import type { Layer } from './timeline/Layer';
 import type { Scene } from './timeline/Scene';
 import type { SoundStream } from './timeline/SoundStream';
-
-/** Codes of the tags that the loop itself acts on. */
-const END = 0;
-const SHOW_FRAME = 1;
-const PLACEMENTS = [4, 26, 70];
-const REMOVALS = [5, 28];
-const SPRITE = 39;
-const SOUND = 14;
-const BUTTON_SOUND = 17;
-const SCALING_GRID = 78;
-/** Pictures of their own format, which the tables for JPEG are for, and compressed pixels. */
-const ENCODED_IMAGES = [6, 21, 35, 90];
-const IMAGES = [...ENCODED_IMAGES, 20, 36];
 
 const TIMELINE_STRUCTURE = 1;
 
@@ -77,11 +64,17 @@ export class SWFTimelineContainer extends SymbolTable {
   _soundStream: SoundStream | null = null;
   jpegTablesTag: TagJPEGTables | null = null;
 
+  /** @internal */
+  get __shownAs(): DisplayClass {
+    return 'MovieClip';
+  }
+
   // --- Tag loop ------------------------------------------------------------------------------------------------------
 
   parseTags(data: SWFData, version: int): void {
     this.parseTagsInit(data, version);
-    for (let tag = this.parseTag(data); tag && tag.type !== END; tag = this.parseTag(data)) tag.root = data.root;
+    for (let tag = this.parseTag(data); tag && tag.type !== TagEnd.TYPE; tag = this.parseTag(data))
+      tag.root = data.root;
     this.parseTagsFinalize();
   }
 
@@ -111,10 +104,9 @@ export class SWFTimelineContainer extends SymbolTable {
     const raw = SWFTimelineContainer.sKeepRawData ? data.readRawTag(false) : null;
     const { type, contentLength, tagLength } = raw?.header ?? data.readTagHeader(true);
     const tag = this._tagFactory.create(type, contentLength);
-    if (type === SPRITE) {
-      const sprite = tag as ITag & SWFTimelineContainer;
-      sprite._tagFactory = this._tagFactory;
-      sprite.rootTimelineContainer = this;
+    if (tag instanceof SWFTimelineContainer) {
+      tag._tagFactory = this._tagFactory;
+      tag.rootTimelineContainer = this;
     }
     try {
       tag.parse(data, contentLength, this._version, async);
@@ -124,9 +116,7 @@ export class SWFTimelineContainer extends SymbolTable {
     }
     const index = this._tags.push(tag) - 1;
     if (raw) (this._tagsRaw ??= [])[index] = raw;
-    if (is(tag, IDisplayListTag)) this.processDisplayListTag(tag, index);
-    else if (is(tag, IDefinitionTag)) this.processDefinitionTag(tag, index);
-    else this.processTag(tag, index);
+    this.processTag(tag, index);
     const end = start + tagLength;
     return data.position === end ? tag : this.__reportLength(tag, index, data, start, end);
   }
@@ -156,19 +146,20 @@ export class SWFTimelineContainer extends SymbolTable {
   private linkJpegTablesTag(): void {
     const { jpegTablesTag } = this;
     if (!jpegTablesTag) return;
-    for (const tag of this._tags) if (ENCODED_IMAGES.includes(tag.type)) Object.assign(tag, { jpegTablesTag });
+    for (const tag of this._tags)
+      if (is(tag, IDefinitionBitsTag) && 'jpegTablesTag' in tag) tag.jpegTablesTag = jpegTablesTag;
   }
 
   // --- What tags do --------------------------------------------------------------------------------------------------
 
-  processDisplayListTag(tag: IDisplayListTag, index: uint): void {
-    const { type } = tag;
-    if (type === SHOW_FRAME) this.__closeFrame(index);
-    else if (PLACEMENTS.includes(type)) this.placeObject(index, tag as TagPlaceObject);
-    else if (REMOVALS.includes(type)) this.removeObject(tag as TagRemoveObject);
+  /** Tags say themselves what they do to the timeline. Of those that don't, definitions go into the dictionary. */
+  processTag(tag: ITag, index: uint): void {
+    if (tag.__process) tag.__process(this, index);
+    else if (is(tag, IDefinitionTag)) this.processDefinitionTag(tag, index);
   }
 
-  private __closeFrame(index: uint): void {
+  /** @internal */
+  __closeFrame(index: uint): void {
     const frame = this.currentFrame;
     const labels = this.frameLabels.get(frame.frameNumber);
     if (labels) frame.currentFrameLabel = frame.currentLabel = labels;
@@ -198,25 +189,12 @@ export class SWFTimelineContainer extends SymbolTable {
   }
 
   processDefinitionTag(tag: IDefinitionTag, index: uint): void {
-    const { type, characterId = 0 } = tag;
-    if (type === BUTTON_SOUND) {
-      this._buttonSound.set((tag as IDefinitionTag & { buttonId: uint }).buttonId, index);
-      return;
-    }
-    if (type === SCALING_GRID) {
-      this._scalingGrids.set(characterId, index);
-      return;
-    }
+    const { characterId = 0 } = tag;
     if (characterId > 0) {
       this._dictionary.set(characterId, index);
       (this.currentFrame.characters ??= []).push(characterId);
     }
-    if (SWFTimelineContainer.sDecodeImageData && IMAGES.includes(type)) this._tagsImageData.push(tag);
-    if (SWFTimelineContainer.sDecodeSoundData && type === SOUND) this._tagsSoundData.push(tag);
-  }
-
-  processTag(tag: ITag, index: uint): void {
-    controlTags[tag.type]?.(this, tag, SWFTimelineContainer);
+    if (SWFTimelineContainer.sDecodeImageData && is(tag, IDefinitionBitsTag)) this._tagsImageData.push(tag);
   }
 
   // --- Reading -------------------------------------------------------------------------------------------------------

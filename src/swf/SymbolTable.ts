@@ -11,7 +11,7 @@ import { frame } from '../render2d/frame';
 import type { ApplicationDomain } from '../system/ApplicationDomain';
 import type { SWFButtonRecord } from './data/buttons';
 import type { SWFAsset, SWFSymbol } from './data/symbols';
-import { instanceClass, isInstanceClass, instanceKinds } from './instance/kinds';
+import { instanceClass, isInstanceClass } from './instance/kinds';
 import { LibraryBitmaps } from './LibraryBitmaps';
 import { NameTable } from './NameTable';
 import type { SWFData } from './SWFData';
@@ -24,8 +24,6 @@ import type { TagDefineSprite } from './tags/TagDefineSprite';
 import type { TagDefineScalingGrid, TagVideoFrame } from './tags/videoTags';
 import type { FrameObject } from './timeline/FrameObject';
 
-/** The code of clips. */
-const SPRITE = 39;
 /** What a movie may make within a frame of the stage. No device draws as many, but a few clips within clips can ask for billions. */
 const MOST_OBJECTS = 0x10000;
 
@@ -90,7 +88,7 @@ export abstract class SymbolTable extends LibraryBitmaps {
     const tag = root._tags[root._dictionary.get(id) ?? -1];
     if (!tag) return id === 0 ? root : null;
     // Clips are read when somebody wants them.
-    return tag.type === SPRITE ? (tag as TagDefineSprite).__unfold() : tag;
+    return tag instanceof SymbolTable ? (tag as TagDefineSprite).__unfold() : tag;
   }
 
   getButtonSound(id: uint): TagDefineButtonSound | null {
@@ -170,8 +168,8 @@ export abstract class SymbolTable extends LibraryBitmaps {
   }
 
   displayObjectConstructorByTag(tag: ITag | SWFTimelineContainer | null): Class<DisplayObject> | null {
-    const kind = tag && 'type' in tag ? instanceKinds.get(tag.type) : 'MovieClip';
-    return kind === undefined ? null : instanceClass(kind);
+    const name = tag ? tag.__shownAs : 'MovieClip';
+    return name === undefined ? null : instanceClass(name);
   }
 
   /** The same for `new`: the runtime's own classes come bound to the character. */

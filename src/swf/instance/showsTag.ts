@@ -2,7 +2,7 @@ import type { DisplayObject } from '../../display/DisplayObject';
 import type { SWF } from '../SWF';
 import type { ITag } from '../tags/ITag';
 import { becomeSymbol } from './birth';
-import { instanceKinds } from './kinds';
+import type { DisplayClass } from './kinds';
 
 type Constructor = new (...values: any[]) => DisplayObject;
 
@@ -20,11 +20,10 @@ const isTag = (value: unknown): value is DefinitionTag =>
  */
 export function showsTag<T extends ITag, B extends Constructor>(
   Base: B,
-  kind: string,
+  kind: DisplayClass,
   ownArguments: (values: readonly unknown[]) => readonly unknown[] = () => [],
 ) {
-  const accepts = (value: unknown): value is DefinitionTag & T =>
-    isTag(value) && instanceKinds.get(value.type) === kind;
+  const accepts = (value: unknown): value is DefinitionTag & T => isTag(value) && value.__shownAs === kind;
 
   class Character extends Base {
     declare __tag: (DefinitionTag & T) | null;

@@ -1,6 +1,9 @@
 import { as3interface } from '../../kernel/class';
+import type { DisplayClass } from '../instance/kinds';
 import type { SWF } from '../SWF';
 import type { SWFData } from '../SWFData';
+import type { SWFTimelineContainer } from '../SWFTimelineContainer';
+import type { TagJPEGTables } from './TagDefineBits';
 
 /** A tag of a movie: an object that reads, writes and prints itself. */
 export interface ITag {
@@ -18,6 +21,13 @@ export interface ITag {
   /** Writes the whole tag. */
   publish(data: SWFData, version: uint): void;
   toString(indent?: uint, flags?: uint): string;
+  /**
+   * @internal What the tag does to the timeline that it stands in, when a movie is read. Without it, a definition goes into the
+   * dictionary, and any other tag is just kept.
+   */
+  __process?(timeline: SWFTimelineContainer, index: uint): void;
+  /** @internal The instance class that shows the character. Unset where nothing does. */
+  readonly __shownAs?: DisplayClass;
 }
 export const ITag = as3interface<ITag>('flash.__native.format.swf.tags::ITag');
 
@@ -31,6 +41,8 @@ export const IDefinitionTag = as3interface<IDefinitionTag>('flash.__native.forma
 
 /** A tag with a picture. */
 export interface IDefinitionBitsTag extends IDefinitionTag {
+  /** The tables that the movie's JPEG pictures share. Other formats have no such member. */
+  jpegTablesTag?: TagJPEGTables | null;
   /** Gives 1. One of the callbacks may come before it returns. */
   decode(onComplete?: ((event: any) => void) | null, onError?: ((event: any) => void) | null): int;
 }

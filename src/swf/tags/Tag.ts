@@ -1,6 +1,7 @@
 import { as3, hidden, type Class, type Interface } from '../../kernel/class';
 import type { MemberRecord } from '../../kernel/record';
 import { SWFTagFactory } from '../factories/SWFTagFactory';
+import type { DisplayClass } from '../instance/kinds';
 import { describe, Described, type DescribedClass, type Part } from '../layout';
 import type { SWF } from '../SWF';
 import { SWFData } from '../SWFData';
@@ -32,6 +33,8 @@ export class DescribedTag extends Described implements ITag {
   declare static readonly TYPE: uint;
   /** @internal */
   declare readonly __kind: TagKind & { readonly name: string };
+  /** @internal */
+  declare readonly __shownAs?: DisplayClass;
 
   root?: SWF | null;
 
@@ -109,6 +112,8 @@ interface TagRow {
   hasLongHeader?: boolean;
   /** What the tag is beyond a tag: `IDisplayListTag`, `IDefinitionTag` … */
   is?: Interface;
+  /** The instance class that shows the character, also for the classes that extend this one. */
+  shownAs?: DisplayClass;
   isDynamic?: boolean;
   /** What a new tag holds, where that is not what its description says. */
   initial?: Readonly<Record<string, unknown>>;
@@ -118,7 +123,7 @@ interface TagRow {
 
 /** Registers a class of tags, under "Tag" and its name. The build adds the last argument. */
 export function tagClass<C extends Class<ITag>>(cls: C, name: string, row: TagRow, record = '{}'): void {
-  const { code, version = 1, level = 1, hasLongHeader, is = ITag, isDynamic, initial, isRead = true } = row;
+  const { code, version = 1, level = 1, hasLongHeader, is = ITag, shownAs, isDynamic, initial, isRead = true } = row;
   as3<Class>(
     cls,
     `flash.__native.format.swf.tags::Tag${name}`,
@@ -126,6 +131,7 @@ export function tagClass<C extends Class<ITag>>(cls: C, name: string, row: TagRo
     record,
   );
   hidden(cls.prototype, '__kind', { name, code, version, level, hasLongHeader });
+  if (shownAs) hidden(cls.prototype, '__shownAs', shownAs);
   // Found here they need no call: the tag loop asks every tag. A class may compute its version.
   for (const [member, value] of Object.entries({ type: code, name, version, level }))
     if (!Object.prototype.hasOwnProperty.call(cls.prototype, member)) hidden(cls.prototype, member, value);

@@ -9,6 +9,7 @@ import { BitmapType } from '../data/constants';
 import { engines, listenOnce, type LoaderLike, type OnEnd } from '../engines';
 import { type Part } from '../layout';
 import { notStored, ownBytes, rest, view } from '../parts';
+import type { SWFTimelineContainer } from '../SWFTimelineContainer';
 import { DecodedTag } from './DecodedTag';
 import { IDefinitionBitsTag } from './ITag';
 import { joinTables } from './joinTables';
@@ -42,6 +43,7 @@ export class TagDefineBits extends tag([ui16('characterId'), bitmapData, notStor
       code: 6,
       hasLongHeader: true,
       is: IDefinitionBitsTag,
+      shownAs: 'Bitmap',
       isDynamic: true,
       initial: { decodeSynchronous: 0, jpegTablesTag: null, bitmapAlphaData: null, _instance: null, _loader: null },
     });
@@ -204,6 +206,10 @@ export class TagDefineBitsJPEG4 extends tag(
 export class TagJPEGTables extends tag([rest('_jpegTables')]) {
   static {
     tagClass(this, 'JPEGTables', { code: 8 });
+  }
+
+  __process(timeline: SWFTimelineContainer): void {
+    timeline.jpegTablesTag = this;
   }
 
   get jpegTables(): ByteArray {

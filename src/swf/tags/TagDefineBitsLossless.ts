@@ -33,6 +33,7 @@ export class TagDefineBitsLossless extends tag(
       version: 2,
       hasLongHeader: true,
       is: IDefinitionBitsTag,
+      shownAs: 'Bitmap',
       isDynamic: true,
       initial: { decodeSynchronous: 1, _decoded: 0, _instance: null },
     });

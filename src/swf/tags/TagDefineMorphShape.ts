@@ -26,6 +26,7 @@ export class TagDefineMorphShape extends tag(
       code: 46,
       version: 3,
       is: IDefinitionTag,
+      shownAs: 'MorphShape',
       initial: { graphics: null, startEdges: null, endEdges: null },
     });
   }

@@ -11,7 +11,12 @@ import { tag, tagClass } from './Tag';
 
 export class TagDefineShape extends tag([ui16('characterId'), of(SWFRectangle)('shapeBounds'), outlines], ShapeTag) {
   static {
-    tagClass(this, 'DefineShape', { code: 2, is: IDefinitionTag, initial: { graphics: null, shapes: null } });
+    tagClass(this, 'DefineShape', {
+      code: 2,
+      is: IDefinitionTag,
+      shownAs: 'Shape',
+      initial: { graphics: null, shapes: null },
+    });
   }
 
   /** The drawing that all instances share; theirs to fill. */

@@ -51,7 +51,7 @@ export class TagDefineText extends tag([
   runs,
 ]) {
   static {
-    tagClass(this, 'DefineText', { code: 11, is: IDefinitionTag });
+    tagClass(this, 'DefineText', { code: 11, is: IDefinitionTag, shownAs: 'StaticText' });
   }
 
   __text(indent: uint, flags: uint): string {
@@ -114,7 +114,13 @@ export class TagDefineEditText extends tag([
   when(({ flags1 }) => flags1 & HAS_TEXT, text('initialText')),
 ]) {
   static {
-    tagClass(this, 'DefineEditText', { code: 37, version: 4, is: IDefinitionTag, initial: { fontClassIns: null } });
+    tagClass(this, 'DefineEditText', {
+      code: 37,
+      version: 4,
+      is: IDefinitionTag,
+      shownAs: 'DynamicText',
+      initial: { fontClassIns: null },
+    });
   }
 
   /** The font that a text field made from `fontClass`. */

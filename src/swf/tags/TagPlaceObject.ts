@@ -8,6 +8,7 @@ import { SWFMatrix } from '../data/SWFMatrix';
 import { Described, type Part } from '../layout';
 import { list, notStored, when } from '../parts';
 import { SWFData } from '../SWFData';
+import type { SWFTimelineContainer } from '../SWFTimelineContainer';
 import { ColorUtils } from '../utils/ColorUtils';
 import { IDisplayListTag } from './ITag';
 import { tag, tagClass } from './Tag';
@@ -134,6 +135,10 @@ export class TagPlaceObject extends tag([flagless, notStored(...withClass(0), me
   declare _matrixAt: uint;
   declare _matrixData: SWFData | null;
 
+  __process(timeline: SWFTimelineContainer, index: uint): void {
+    timeline.placeObject(index, this);
+  }
+
   /** @internal What `matrix` gives. */
   __getMatrix(): SWFMatrix | null {
     if (this._matrixAt !== 0) {
@@ -232,11 +237,13 @@ export class TagPlaceObject3 extends tag(withClass(8), TagPlaceObject2) {
   }
 }
 
-/** Placements of this generation are read and written, but timelines don't act on them. */
 export class TagPlaceObject4 extends tag([...withClass(19), metaData], TagPlaceObject3) {
   static {
     tagClass(this, 'PlaceObject4', { code: 94, version: 19, level: 4, is: IDisplayListTag });
   }
+
+  /** Placements of this generation are read and written, but timelines don't act on them. */
+  __process(): void {}
 
   __text(indent: uint, flags: uint): string {
     const text3 = super.__text(indent, flags);
@@ -247,6 +254,10 @@ export class TagPlaceObject4 extends tag([...withClass(19), metaData], TagPlaceO
 export class TagRemoveObject extends tag([ui16('characterId', 'depth')]) {
   static {
     tagClass(this, 'RemoveObject', { code: 5, is: IDisplayListTag });
+  }
+
+  __process(timeline: SWFTimelineContainer): void {
+    timeline.removeObject(this);
   }
 
   __text(indent: uint, flags: uint): string {
@@ -268,5 +279,9 @@ export class TagRemoveObject2 extends tag([ui16('depth')], TagRemoveObject) {
 export class TagShowFrame extends tag([]) {
   static {
     tagClass(this, 'ShowFrame', { code: 1, is: IDisplayListTag });
+  }
+
+  __process(timeline: SWFTimelineContainer, index: uint): void {
+    timeline.__closeFrame(index);
   }
 }

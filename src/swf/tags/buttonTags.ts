@@ -7,6 +7,7 @@ import { SWFSoundInfo } from '../data/sounds';
 import { type Part } from '../layout';
 import { byte, listToEnd, when } from '../parts';
 import { SWFData } from '../SWFData';
+import type { SWFTimelineContainer } from '../SWFTimelineContainer';
 import { IDefinitionTag } from './ITag';
 import { DescribedTag, tag, tagClass } from './Tag';
 
@@ -112,7 +113,7 @@ export class TagDefineButton2 extends tag(
   ButtonTag,
 ) {
   static {
-    tagClass(this, 'DefineButton2', { code: 34, version: 3, level: 2, is: IDefinitionTag });
+    tagClass(this, 'DefineButton2', { code: 34, version: 3, level: 2, is: IDefinitionTag, shownAs: 'SimpleButton' });
   }
 
   get condActions(): SWFButtonCondAction[] {
@@ -154,6 +155,10 @@ export class TagDefineButtonSound extends tag([
 ]) {
   static {
     tagClass(this, 'DefineButtonSound', { code: 17, version: 2, is: IDefinitionTag });
+  }
+
+  __process(timeline: SWFTimelineContainer, index: uint): void {
+    timeline._buttonSound.set(this.buttonId, index);
   }
 
   __text(indent: uint, flags: uint): string {

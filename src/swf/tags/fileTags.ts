@@ -4,6 +4,7 @@ import { XML } from '../../core/xml/XML';
 import { codec, rgb, text, ui16, ui32, ui8 } from '../codecs';
 import { byte, reserved, rest } from '../parts';
 import type { SWFData } from '../SWFData';
+import type { SWFTimelineContainer } from '../SWFTimelineContainer';
 import { ColorUtils } from '../utils/ColorUtils';
 import { IDefinitionTag } from './ITag';
 import { tag, tagClass } from './Tag';
@@ -11,6 +12,10 @@ import { tag, tagClass } from './Tag';
 export class TagSetBackgroundColor extends tag([rgb('color')]) {
   static {
     tagClass(this, 'SetBackgroundColor', { code: 9 });
+  }
+
+  __process(timeline: SWFTimelineContainer): void {
+    timeline.backgroundColor = this.color;
   }
 
   static create(color: uint = 0xffffff): TagSetBackgroundColor {

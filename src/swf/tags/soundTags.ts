@@ -9,6 +9,8 @@ import { readMP3 } from '../data/readMP3';
 import { SWFSoundInfo } from '../data/sounds';
 import { byte, copyBytes, rest, when } from '../parts';
 import { engines, listenOnce, type OnEnd, type SoundLike } from '../engines';
+import { SWFTimelineContainer } from '../SWFTimelineContainer';
+import { SoundStream } from '../timeline/SoundStream';
 import { DecodedTag } from './DecodedTag';
 import { IDefinitionTag } from './ITag';
 import { tag, tagClass } from './Tag';
@@ -37,6 +39,11 @@ export class TagDefineSound extends tag(
   declare decodeSynchronous: int;
   declare private _instance: SoundLike | null;
   declare private _decoded: int;
+
+  __process(timeline: SWFTimelineContainer, index: uint): void {
+    timeline.processDefinitionTag(this, index);
+    if (SWFTimelineContainer.sDecodeSoundData) timeline._tagsSoundData.push(this);
+  }
 
   static create(
     characterId: uint,
@@ -142,6 +149,10 @@ export class TagStartSound extends tag([ui16('soundId'), of(SWFSoundInfo)('sound
     tagClass(this, 'StartSound', { code: 15 });
   }
 
+  __process({ currentFrame }: SWFTimelineContainer): void {
+    (currentFrame.sounds ??= []).push(this);
+  }
+
   __text(indent: uint, flags: uint): string {
     return `SoundID: ${this.soundId}, SoundInfo: ${this.soundInfo}`;
   }
@@ -150,6 +161,10 @@ export class TagStartSound extends tag([ui16('soundId'), of(SWFSoundInfo)('sound
 export class TagStartSound2 extends tag([text('soundClassName'), of(SWFSoundInfo)('soundInfo')]) {
   static {
     tagClass(this, 'StartSound2', { code: 89, version: 9, level: 2 });
+  }
+
+  __process({ currentFrame }: SWFTimelineContainer): void {
+    (currentFrame.soundClasses ??= []).push(this);
   }
 
   __text(indent: uint, flags: uint): string {
@@ -172,6 +187,10 @@ export class TagSoundStreamHead extends tag([
 ]) {
   static {
     tagClass(this, 'SoundStreamHead', { code: 18 });
+  }
+
+  __process(timeline: SWFTimelineContainer): void {
+    if (SWFTimelineContainer.sExtractSoundStream) timeline._soundStream = new SoundStream(this);
   }
 
   __text(indent: uint, flags: uint): string {
@@ -204,6 +223,14 @@ export class TagSoundStreamHead2 extends TagSoundStreamHead {
 export class TagSoundStreamBlock extends tag([rest('_soundData')]) {
   static {
     tagClass(this, 'SoundStreamBlock', { code: 19, hasLongHeader: true });
+  }
+
+  __process(timeline: SWFTimelineContainer): void {
+    const stream = timeline._soundStream;
+    if (!SWFTimelineContainer.sExtractSoundStream || !stream) return;
+    if (!timeline.hasSoundStream) stream.startFrame = timeline.currentFrame.frameNumber;
+    timeline.hasSoundStream = true;
+    stream.__append(this);
   }
 
   get soundData(): ByteArray {

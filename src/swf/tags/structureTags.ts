@@ -3,6 +3,8 @@ import { encodedU32, of, text } from '../codecs';
 import { SWFFrameLabel, SWFScene } from '../data/symbols';
 import { type Part } from '../layout';
 import { list } from '../parts';
+import type { SWFTimelineContainer } from '../SWFTimelineContainer';
+import { Scene } from '../timeline/Scene';
 import { tag, tagClass } from './Tag';
 
 /** One more byte, which is 1 for a label that is also an anchor of the page. */
@@ -20,6 +22,14 @@ const anchor: Part<{ namedAnchorFlag: boolean }> = {
 export class TagFrameLabel extends tag([text('frameName'), anchor]) {
   static {
     tagClass(this, 'FrameLabel', { code: 43, version: 3 });
+  }
+
+  __process({ currentFrame: { frameNumber }, frameLabels, frameIndexes }: SWFTimelineContainer): void {
+    const name = this.frameName!;
+    const labels = frameLabels.get(frameNumber);
+    if (labels) labels.push(name);
+    else frameLabels.set(frameNumber, [name]);
+    frameIndexes[name] = frameNumber + 1;
   }
 
   __text(indent: uint, flags: uint): string {
@@ -40,6 +50,11 @@ export class TagDefineSceneAndFrameLabelData extends tag([
 ]) {
   static {
     tagClass(this, 'DefineSceneAndFrameLabelData', { code: 86, version: 9 });
+  }
+
+  /** The labels also come as tags of their own. */
+  __process({ _scenes }: SWFTimelineContainer): void {
+    for (const { offset, name } of this._scenes) _scenes.push(new Scene(offset, name));
   }
 
   get scenes(): SWFScene[] {

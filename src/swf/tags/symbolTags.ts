@@ -8,6 +8,7 @@ import { SWFAsset, SWFSymbol } from '../data/symbols';
 import { list, reserved, rest } from '../parts';
 import { engines, listenOnce, type LoaderLike, type OnEnd } from '../engines';
 import type { SWF } from '../SWF';
+import { SWFTimelineContainer } from '../SWFTimelineContainer';
 import { printList } from './structureTags';
 import { tag, tagClass } from './Tag';
 
@@ -15,6 +16,10 @@ import { tag, tagClass } from './Tag';
 export class TagSymbolClass extends tag([list('symbols', ui16, of(SWFSymbol))]) {
   static {
     tagClass(this, 'SymbolClass', { code: 76, version: 9 });
+  }
+
+  __process(timeline: SWFTimelineContainer): void {
+    timeline._symbols.push(...this.symbols);
   }
 
   __text(indent: uint, flags: uint): string {
@@ -26,6 +31,10 @@ export class TagSymbolClass extends tag([list('symbols', ui16, of(SWFSymbol))]) 
 export class TagExportAssets extends tag([list('assets', ui16, of(SWFAsset))]) {
   static {
     tagClass(this, 'ExportAssets', { code: 56, version: 5 });
+  }
+
+  __process(timeline: SWFTimelineContainer): void {
+    timeline._assets.push(...this.assets);
   }
 
   __text(indent: uint, flags: uint): string {
@@ -69,6 +78,10 @@ export class TagImportAssets extends tag([text('url'), list('symbols', ui16, of(
 
   declare _instance: SWF | null;
   declare _loader: LoaderLike | null;
+
+  __process(timeline: SWFTimelineContainer): void {
+    if (SWFTimelineContainer.sDecodeImportData) timeline._tagsImportAssets.push(this);
+  }
 
   /** The copy shares the records. */
   clone(): this {

@@ -3,6 +3,7 @@ import { of, ui16, ui8 } from '../codecs';
 import { VideoCodecID, VideoDeblockingType } from '../data/constants';
 import { SWFRectangle } from '../data/SWFRectangle';
 import { byte, view } from '../parts';
+import { SWFTimelineContainer } from '../SWFTimelineContainer';
 import { IDefinitionTag } from './ITag';
 import { tag, tagClass } from './Tag';
 
@@ -12,7 +13,7 @@ export class TagDefineVideoStream extends tag([
   ui8('codecId'),
 ]) {
   static {
-    tagClass(this, 'DefineVideoStream', { code: 60, version: 6, is: IDefinitionTag });
+    tagClass(this, 'DefineVideoStream', { code: 60, version: 6, is: IDefinitionTag, shownAs: 'Video' });
   }
 
   __text(indent: uint, flags: uint): string {
@@ -33,6 +34,13 @@ export class TagVideoFrame extends tag([ui16('streamId', 'frameNum'), view('_vid
     tagClass(this, 'VideoFrame', { code: 61, version: 6 });
   }
 
+  __process(timeline: SWFTimelineContainer): void {
+    if (!SWFTimelineContainer.sDecodeVideoFrames) return;
+    const frames = timeline._tagsVideoFrame.get(this.streamId);
+    if (frames) frames[this.frameNum] = this;
+    else timeline._tagsVideoFrame.set(this.streamId, Object.assign([], { [this.frameNum]: this }));
+  }
+
   get videoData() {
     return this._videoData;
   }
@@ -46,6 +54,11 @@ export class TagVideoFrame extends tag([ui16('streamId', 'frameNum'), view('_vid
 export class TagDefineScalingGrid extends tag([ui16('characterId'), of(SWFRectangle)('splitter')]) {
   static {
     tagClass(this, 'DefineScalingGrid', { code: 78, version: 8, is: IDefinitionTag });
+  }
+
+  /** The dictionary has the clip itself under this number. */
+  __process(timeline: SWFTimelineContainer, index: uint): void {
+    timeline._scalingGrids.set(this.characterId, index);
   }
 
   __text(indent: uint, flags: uint): string {

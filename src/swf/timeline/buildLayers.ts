@@ -3,15 +3,11 @@ import type { FrameObject } from './FrameObject';
 import { Layer } from './Layer';
 import { LayerStrip } from './LayerStrip';
 
-const MORPHS = [46, 84];
-
 /** Finds out, for each depth that a timeline uses, what happens there. */
 export function buildLayers(timeline: SWFTimelineContainer): Layer[] {
   const { _frames: frames } = timeline;
-  const isMorph = ({ characterId }: FrameObject): boolean => {
-    const tag = timeline.getDefinitionTag(characterId);
-    return tag !== null && 'type' in tag && MORPHS.includes(tag.type);
-  };
+  const isMorph = ({ characterId }: FrameObject): boolean =>
+    timeline.getDefinitionTag(characterId)?.__shownAs === 'MorphShape';
   const depths = new Set<uint>();
   for (const frame of frames)
     if (!frame._source) for (const { depth } of frame._objects?.toArray() ?? []) depths.add(depth);
