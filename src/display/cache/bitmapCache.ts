@@ -199,7 +199,16 @@ export function buildBitmapCache(
     const cache = (object._cache = prepareBitmap(object, own));
     if (own.withDraw) {
       drawings.push({ object, x: own.tx - own.px + own.fractionDX, y: own.ty - own.py + own.fractionDY });
-      cache.__drawWithQuality(object.__external, own.drawMatrix, null, 1, own.clipRect, false, null, false);
+      cache.__drawWithQuality(
+        object.__external,
+        own.drawMatrix,
+        null,
+        BlendMode.NORMAL_1,
+        own.clipRect,
+        false,
+        null,
+        false,
+      );
       drawings.length = depth;
       const isLayerMask = own.withMask && object.__mask!.__internal.__isMaskingLayer();
       if (own.withFilters && isLayerMask) applyFilters(object, own);

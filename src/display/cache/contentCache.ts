@@ -4,6 +4,7 @@ import type { BitmapData } from '../../render2d/bitmap/BitmapData';
 import { debugFlags } from '../../render2d/debugFlags';
 import { SystemBitmapData } from '../../render2d/bitmap/SystemBitmapData';
 import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
+import { BlendMode } from '../../render2d/blendModes';
 import { DIRTY_CACHE, DIRTY_REDRAW } from '../internal/bits';
 import { CacheDisplayObject } from './CacheDisplayObject';
 import { caches } from '../caches';
@@ -75,7 +76,8 @@ function build(object: DisplayObjectInternal, world: Matrix): CacheDisplayObject
     bounds.__inflateCeil(1, 1);
     matrix.__translate(-bounds.x, -bounds.y);
     const bitmap = prepareBitmap(reused, bounds.width, bounds.height);
-    if (isDrawn) bitmap.__drawWithQuality(object.__external, matrix, null, 1, null, false, null, false);
+    if (isDrawn)
+      bitmap.__drawWithQuality(object.__external, matrix, null, BlendMode.NORMAL_1, null, false, null, false);
     if (debugFlags.cacheDebug) DisplayObject.__addDebugMarkers(0, bitmap);
     const fill = cache.createFill();
     fill.setCache(bitmap, matrix);

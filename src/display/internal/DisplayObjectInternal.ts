@@ -4,7 +4,7 @@ import { as3, classNameOf } from '../../kernel/class';
 import { current } from '../../kernel/current';
 import type { BitmapData } from '../../render2d/bitmap/BitmapData';
 import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
-import { BlendMode } from '../../render2d/blendModes';
+import { isNormal } from '../../render2d/blendModes';
 import {
   DIRTY_CACHE,
   DIRTY_CONTENT,
@@ -260,7 +260,7 @@ export class DisplayObjectInternal extends StyledObject {
   /** All that objects need which find their place themselves. */
   __updateContextColors(ctx: WebGLContext2D): void {
     if (this.__isTinted) ctx.colorTransform(this.__transform!._colorTransform);
-    if (this._blendMode > BlendMode.LAYER) ctx.blendMode(this._blendMode);
+    if (!isNormal(this._blendMode)) ctx.blendMode(this._blendMode);
   }
 
   /** Draws the object, or the bitmap that stands for it. `animated` holds for a whole subtree once it is true. */

@@ -1,8 +1,7 @@
 import type { Rectangle } from '../../core/geom/Rectangle';
 import { current } from '../../kernel/current';
 import { ArgumentError, Error } from '../../kernel/errors';
-import { WGLBlendModeShaders } from '../../render2d/gl/WGLBlendModeShaders';
-import { BlendMode } from '../../render2d/blendModes';
+import { BlendMode, formulaOf, needsLayer } from '../../render2d/blendModes';
 import type { AppliedFilter } from './AppliedFilter';
 import { DIRTY_CONTENT, DIRTY_REDRAW, DIRTY_TRANSFORM, DRAWN, EDITED_BLEND_MODE, HIDING } from './bits';
 import type { DisplayObject } from '../DisplayObject';
@@ -71,11 +70,11 @@ export abstract class StyledObject extends PlacedObject {
     const mode = number || BlendMode.NORMAL_1;
     if (this._blendMode === mode) return false;
     if (this._blendMode === BlendMode.SHADER) this.__blendShader = null;
-    const requiresLayer = mode === BlendMode.ALPHA || mode === BlendMode.ERASE ? 1 : 0;
+    const requiresLayer = needsLayer(mode) ? 1 : 0;
     // Outside a layer the parent begins or ends to pass the object over, and would not hear of it.
     if (requiresLayer !== this._blendModeRequiresLayer) this.__parentInternal?.__setDirty(DIRTY_CONTENT);
     this._blendMode = mode;
-    this._blendModeWithShader = mode === BlendMode.SHADER || WGLBlendModeShaders.sBlendModeWithShader.includes(mode);
+    this._blendModeWithShader = mode === BlendMode.SHADER || formulaOf(mode) !== undefined;
     this._blendModeLayer = mode === BlendMode.LAYER ? 1 : 0;
     this._blendModeLayerNeed = 0;
     this._blendModeRequiresLayer = requiresLayer;

@@ -3,7 +3,7 @@ import { Rectangle } from '../../core/geom/Rectangle';
 import { frame, pixelChanges } from '../../render2d/frame';
 import { ImageRun } from '../../render2d/gl/ImageRun';
 import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
-import { BlendMode } from '../../render2d/blendModes';
+import { isNormal } from '../../render2d/blendModes';
 import {
   DIRTY_CACHE,
   DIRTY_CONTENT,
@@ -117,7 +117,7 @@ export function drawChild(child: DisplayObjectInternal, ctx: WebGLContext2D, ani
   // What stands still is drawn as in the last frame, as long as everything before it is, too.
   if (isResting && child.__isRunValid && renderer.keepImages(child.__run!, animated)) return;
   // Most children change nothing in the context that the next one relies on.
-  const isChanging = child.__isTinted || child._blendMode > BlendMode.LAYER || !child.__keepsContext;
+  const isChanging = child.__isTinted || !isNormal(child._blendMode) || !child.__keepsContext;
   if (isChanging) ctx.save();
   child.__updateContext(ctx);
   if (isResting && !isChanging) {

@@ -8,6 +8,7 @@ import { logError } from '../../kernel/log';
 import type { BitmapData } from '../bitmap/BitmapData';
 import type { DynamicAtlasEntry } from '../atlas/DynamicAtlasEntry';
 import type { DynamicAtlasFloatScheme } from '../atlas/DynamicAtlasFloatScheme';
+import { BlendMode } from '../blendModes';
 import { frame } from '../frame';
 import type { ImageRun } from './ImageRun';
 import { MAX_QUADS, QuadData, VIEW_QUADS } from './QuadData';
@@ -316,7 +317,13 @@ export class BatchingRender2D extends WGLRender2D {
   /** Whether images are drawn as they are, so that a run says all about them. */
   private __isPlain(): boolean {
     const { __ctx: ctx } = this;
-    return ctx.__blendMode === 1 && !ctx.__hasClip && !ctx.__isColored && this.__batchEnabled && !this.__renderDebug;
+    return (
+      ctx.__blendMode === BlendMode.NORMAL_1 &&
+      !ctx.__hasClip &&
+      !ctx.__isColored &&
+      this.__batchEnabled &&
+      !this.__renderDebug
+    );
   }
 
   /** Draws the run's images as they were drawn before. False if they must be drawn anew. */
@@ -326,7 +333,7 @@ export class BatchingRender2D extends WGLRender2D {
     if (run.drawnIn < this.__validSince || run.animated !== animated || run.target !== target) return false;
     if (!this.__isPlain()) return false;
     if (count === 0) return true;
-    this.__joinBatch(this.__atlases[0]!, target, 1, run.smoothing);
+    this.__joinBatch(this.__atlases[0]!, target, BlendMode.NORMAL_1, run.smoothing);
     // Only now it is known where they must lie.
     if (run.start !== this.__batchStart + this.__batchQuads || !this.__isUntouched(run)) return false;
     this.__batchQuads += count;
@@ -363,7 +370,7 @@ export class BatchingRender2D extends WGLRender2D {
     if (breaks !== this.__breaks) return;
     run.count = this.__batchStart + this.__batchQuads - run.start;
     // A batch that was empty takes on what its first image asks for.
-    if (run.count > 0 && (this.__batchBlendMode !== 1 || this.__batchClipRect.width > 0)) return;
+    if (run.count > 0 && (this.__batchBlendMode !== BlendMode.NORMAL_1 || this.__batchClipRect.width > 0)) return;
     run.drawnIn = this.__picture;
     run.colors = this.__batchColors;
     run.smoothing = this.__batchSmoothing;

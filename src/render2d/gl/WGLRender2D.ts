@@ -10,7 +10,7 @@ import type { KeyboardEvent } from '../../events/input/KeyboardEvent';
 import { as3, definitionOf, type Class } from '../../kernel/class';
 import { current } from '../../kernel/current';
 import { logError, trace } from '../../kernel/log';
-import { BlendMode } from '../blendModes';
+import { BlendMode, isNormal } from '../blendModes';
 import type { BitmapData } from '../bitmap/BitmapData';
 import type { BitmapStorage } from '../bitmap/BitmapStorage';
 import { debugFlags } from '../debugFlags';
@@ -307,7 +307,7 @@ export abstract class WGLRender2D {
   protected __needsDestination(useContextProgram: boolean): boolean {
     const { __blendMode: mode, __renderToBitmapData: target } = this.__ctx;
     return (
-      mode > BlendMode.LAYER &&
+      !isNormal(mode) &&
       !useContextProgram &&
       target !== null &&
       this.__version.blendModeShaders.hasBlendProgram(mode) !== 0
@@ -317,7 +317,7 @@ export abstract class WGLRender2D {
   /** The mode for the GPU's blending. An opaque target keeps its alpha. */
   protected __gpuBlendMode(): int {
     const { __blendMode: mode, __renderToBitmapData: target } = this.__ctx;
-    if (mode > BlendMode.LAYER && target && !target._transparent) {
+    if (!isNormal(mode) && target && !target._transparent) {
       if (mode === BlendMode.ALPHA) return BlendMode.ALPHA_RGB;
       if (mode === BlendMode.ERASE) return BlendMode.ERASE_RGB;
     }
