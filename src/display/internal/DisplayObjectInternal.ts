@@ -18,9 +18,10 @@ import {
 } from './bits';
 import { caches } from '../caches';
 import type { CacheDisplayObject } from '../cache/CacheDisplayObject';
-import type { CacheDisplayObjectDetails } from '../cache/CacheDisplayObjectDetails';
+import { CacheDisplayObjectDetails } from '../cache/CacheDisplayObjectDetails';
 import type { DisplayObject } from '../DisplayObject';
 import type { DisplayObjectStats } from '../DisplayObjectStats';
+import { isMaskMoved } from '../mask/maskCache';
 import type { Stage } from '../Stage';
 import { StyledObject } from './StyledObject';
 
@@ -61,8 +62,6 @@ export class DisplayObjectInternal extends StyledObject {
 
   // Drawing.
   _cacheDetails: CacheDisplayObjectDetails | null = null;
-  /** How the mask lay over the object when the cache was drawn: its matrix, counted from where the object stood. */
-  _cacheWorldMaskRelativePosition: Matrix | null = null;
   _contentCache: CacheDisplayObject | null = null;
   /** A content cache that another instance of the symbol owns. */
   _contentCacheSuitable: CacheDisplayObject | null = null;
@@ -76,18 +75,6 @@ export class DisplayObjectInternal extends StyledObject {
     if (this._dirty & ~DIRTY_CACHE) this.__isRunValid = false;
     this._dirty &= DIRTY_CACHE;
     if (this._graphics) this._graphics._dirty = false;
-  }
-
-  /** Also true for a mask that is on no stage itself while what it masks is. */
-  __isObjectAtStage(): boolean {
-    if (this._stage) return true;
-    const isMask = this.__maskedObject !== null || this.__maskingLayer !== 0;
-    const mask = isMask ? this : this.__maskInherited?.__internal;
-    if (!mask) return false;
-    if (mask.__maskedObject) return mask.__maskedObject.__internal._stage !== null;
-    for (let i = 0; i < mask.__maskedObjectListLength; i++)
-      if (mask.__maskedObjectList![i]!.__internal._stage) return true;
-    return false;
   }
 
   // --- First pass ----------------------------------------------------------------------------------------------------
@@ -181,7 +168,7 @@ export class DisplayObjectInternal extends StyledObject {
     if (this._dirty & DIRTY_CONTENT) return true;
     const details = this._cacheDetails;
     if (!details) return false;
-    if (this.__mask && caches.isMaskMoved(this)) return true;
+    if (this.__mask && isMaskMoved(this)) return true;
     // A masked object that moves along with its mask keeps its picture.
     return (
       !this.__getWorldTransform().__equals(details.cacheWorldTransform, false) ||
@@ -225,28 +212,6 @@ export class DisplayObjectInternal extends StyledObject {
     }
     if (bounds.__intersects(contextScope)) this.__drawable |= bit;
     Rectangle.__pool.release(bounds);
-  }
-
-  /**
-   * Predraws the object for use as a mask, which its own parent passes over. When it has changed, what it masks gets
-   * DIRTY_CONTENT, and the answer is true.
-   */
-  __predraw__mask(ctx: WebGLContext2D, scope: int): boolean {
-    // The mask's subtree may hold the object that it masks, which would begin all over again.
-    if (this.__maskPredrawing) return false;
-    this.__maskPredrawing = true;
-    let isChanged: boolean;
-    try {
-      isChanged = this.__predraw(ctx, scope, 1);
-    } finally {
-      this.__maskPredrawing = false;
-    }
-    if (isChanged) {
-      this.__maskedObject?.__internal.__setDirty(DIRTY_CONTENT);
-      for (let i = 0; i < this.__maskedObjectListLength; i++)
-        this.__maskedObjectList![i]!.__internal.__setDirty(DIRTY_CONTENT);
-    }
-    return isChanged;
   }
 
   // --- Second pass ---------------------------------------------------------------------------------------------------
@@ -326,11 +291,6 @@ export class DisplayObjectInternal extends StyledObject {
     );
   }
 
-  /** The test of the object as a mask: its shape alone. */
-  __hitTestMask(x: number, y: number): boolean {
-    return this.__isContentHit(x, y, true);
-  }
-
   __hitTestScrollRect(x: number, y: number): boolean {
     const render = this.__getRenderTransform();
     return this._scrollRect!.__contains(render.__transformInverseX(x, y), render.__transformInverseY(x, y));
@@ -373,9 +333,9 @@ export class DisplayObjectInternal extends StyledObject {
     return margin;
   }
 
-  /** The geometry of the cache as it would be built now, in a record that the next call uses again. */
+  /** The geometry of the cache as it would be built now, in a record that the next call fills anew. */
   __updateCache__details(ctx: WebGLContext2D): CacheDisplayObjectDetails {
-    return caches.measureBitmapCache(this, ctx);
+    return caches.measureBitmapCache((freshDetails ??= new CacheDisplayObjectDetails()), this, ctx);
   }
 
   __updateCache(ctx: WebGLContext2D, details: CacheDisplayObjectDetails | null): void {
@@ -400,22 +360,6 @@ export class DisplayObjectInternal extends StyledObject {
     const y = world.ty + cacheTransform.ty - this.__scrolledY;
     ctx.setTransform(1, 0, 0, 1, x, y);
     ctx.drawImage(this._cache!, false, animated, false, null);
-  }
-
-  /** Draws the object's shape, moved by (-x, -y), for use as a mask. `withPixels` takes its own bitmap cache. */
-  __drawMask(target: BitmapData, x: number, y: number, withPixels: boolean): void {
-    if (this._cacheNeed || withPixels) caches.drawMaskFromCache(this, target, x, y);
-    else this.__drawMaskShape(target, x, y);
-  }
-
-  /** What subclasses mask with. */
-  __drawMaskShape(target: BitmapData, x: number, y: number): void {
-    const graphics = this._graphics;
-    const cache = graphics?._commandsLength ? (graphics._cache ?? graphics._suitableCache) : null;
-    if (!cache) return;
-    const matrix = Matrix.__pool.get().__copyFrom(this.__getRenderTransform()).__translate(-x, -y);
-    target.__drawCacheDisplayObject(this.__external, cache, matrix);
-    Matrix.__pool.release(matrix);
   }
 
   /** Whether there is anything to draw at this size. */
@@ -489,6 +433,9 @@ interface MovieHolder {
   __swfInstanceUID?: int;
   __data?: { uid?: int | null } | null;
 }
+
+/** Made by the first object that compares its cache. */
+let freshDetails: CacheDisplayObjectDetails | null = null;
 
 /** A size on which filters show how far they reach. */
 const SAMPLE_SIZE = 1024;
