@@ -282,8 +282,8 @@ export class WebGLContext2D {
   }
 
   /**
-   * @internal Leaves the clip out for an image of this size that fills it exactly, so that the clip neither costs a scissor nor ends a
-   * batch. An image that it would cut brings it back.
+   * @internal Leaves the clip out for an image of this size that fills it exactly, so that the clip neither costs a scissor nor
+   * ends a batch. An image that it would cut brings it back.
    */
   __settleClip(width: number, height: number): void {
     const { __clipRect: clip, __fittedClip: fitted, __renderToBitmapData: target } = this;

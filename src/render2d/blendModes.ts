@@ -9,11 +9,14 @@ interface Row {
   readonly code: int;
   /** What scripts call it. */
   readonly name?: string;
-  /** How the GPU blends it; like the normal mode if not given. Colours are multiplied by alpha, so a normal source counts in full. */
+  /**
+   * How the GPU blends it; like the normal mode if not given. Colours are multiplied by alpha, so a normal source counts in
+   * full.
+   */
   readonly factors?: Factors;
   /**
-   * For modes that the GPU's own blending cannot compute: what a shader makes of the colour below, d, and the image's colour, s.
-   * Neither is multiplied by its alpha.
+   * For modes that the GPU's own blending cannot compute: what a shader makes of the colour below, d, and the image's colour,
+   * s. Neither is multiplied by its alpha.
    */
   readonly formula?: string;
   /** The mode works on the alpha of the layer around the object; outside a layer such an object is not drawn. */
@@ -46,6 +49,7 @@ export const blendModes = {
   DIFFERENCE: { code: 7, name: 'difference', formula: 'abs(d.rgb - s.rgb)' },
   ADD: { code: 8, name: 'add', factors: [ONE, ONE, ADD, null, null, null] },
   SUBTRACT: { code: 9, name: 'subtract', factors: [ONE, ONE, REVERSE_SUBTRACT, ONE, ONE, ADD] },
+  // Takes only the image's shape: the shader makes it white.
   INVERT: { code: 10, name: 'invert', formula: '1.0 - d.rgb' },
   ALPHA: { code: 11, name: 'alpha', factors: [ZERO, SOURCE_ALPHA, ADD, null, null, null], needsLayer: true },
   ERASE: { code: 12, name: 'erase', factors: [ZERO, ONE_MINUS_SOURCE_ALPHA, ADD, null, null, null], needsLayer: true },

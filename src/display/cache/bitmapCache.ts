@@ -91,8 +91,8 @@ function placeWhole(out: CacheDisplayObjectDetails, object: DisplayObjectInterna
 }
 
 /**
- * Finds the part of the canvas, `clipRect`, outside of which nothing of the object is needed: because of its scroll rectangle, its
- * mask, or the edge of the screen when it reaches far beyond that. False when there is no such limit.
+ * Finds the part of the canvas, `clipRect`, outside of which nothing of the object is needed: because of its scroll rectangle,
+ * its mask, or the edge of the screen when it reaches far beyond that. False when there is no such limit.
  */
 function findClip(
   out: CacheDisplayObjectDetails,
@@ -156,7 +156,9 @@ function noteWhatIsSeen(out: CacheDisplayObjectDetails, world: Matrix): void {
   visibleRect.__offset(-world.tx - globalRect.x, -world.ty - globalRect.y);
 }
 
-/** Moves the bitmap onto whole pixels of the stage, and its content back by as much, so that it keeps its place between them. */
+/**
+ * Moves the bitmap onto whole pixels of the stage, and its content back by as much, so that it keeps its place between them.
+ */
 function alignToStage(out: CacheDisplayObjectDetails, stage: Matrix): void {
   const { drawMatrix, clipRect } = out;
   const x = (out.fractionDX = fraction(drawMatrix.tx - stage.tx));
@@ -198,14 +200,14 @@ export function buildBitmapCache(
       if (own.withMask) applyMask(object, own);
       if (own.withFilters && !isLayerMask) applyFilters(object, own);
     }
-    // The cache shows the mask as it is now, so the mask's marks of change can go. But when the object stands inside its own mask,
-    // the mask is being prepared at this moment and still needs them.
+    // The cache shows the mask as it is now, so the mask's marks of change can go. But when the object stands inside its own
+    // mask, the mask is being prepared at this moment and still needs them.
     if (mask && !mask.__maskPredrawing) mask.__setDirty0();
     if (debugFlags.cacheDebug) DisplayObject.__addDebugMarkers(0, object._cache);
   } finally {
     object._cacheCreating = 0;
     object._dirty = (object._dirty | DIRTY_REDRAW) & ~DIRTY_CACHE;
-    // Until now the transforms left the scroll offset out.
+    // While the cache was drawn, the transforms left the scroll rectangle out. They must be computed again with it.
     if (object._scrollRect) object.__setWorldTransformInvalid();
   }
 }

@@ -43,7 +43,7 @@ export class DisplayObjectInternal extends StyledObject {
   /** Drawing the object leaves the context as it was, but for the matrix. True for classes that say so. */
   declare readonly __keepsContext: boolean;
 
-  /** 1 while a content cache is being drawn: those do not nest. */
+  /** 1 while some container is drawn into its content cache. Containers inside it then use none of their own. */
   static sContentCache: int = 0;
 
   // The movie that the object comes from.
@@ -62,8 +62,9 @@ export class DisplayObjectInternal extends StyledObject {
 
   // Drawing.
   _cacheDetails: CacheDisplayObjectDetails | null = null;
+  /** One picture of all that the container holds, drawn in place of its children. See `contentCache.ts`. */
   _contentCache: CacheDisplayObject | null = null;
-  /** A content cache that another instance of the symbol owns. */
+  /** The content cache of another instance of the symbol, which this container draws in place of one of its own. */
   _contentCacheSuitable: CacheDisplayObject | null = null;
 
   __isDisposed(): boolean {
@@ -97,7 +98,10 @@ export class DisplayObjectInternal extends StyledObject {
     return this._cacheNeed ? scope | SCOPE_RESOURCES : scope;
   }
 
-  /** The last step of every `__predraw`: chooses among the four that follow. */
+  /**
+   * The last step of every `__predraw`: chooses among the four that follow. While a container is drawn into its content cache,
+   * its own bitmap cache counts for nothing: it is drawn from that picture later.
+   */
   __finish(ctx: WebGLContext2D, flags: int, maskMode: int): boolean {
     const isCached = this._cacheNeed && !this._contentCacheCreating;
     if (this._graphics)
@@ -107,7 +111,8 @@ export class DisplayObjectInternal extends StyledObject {
 
   /** For objects that are drawn directly. */
   __predraw__(ctx: WebGLContext2D, flags: int, maskMode: int): boolean {
-    // One that is being drawn may take its content from a content cache, for which this pass is then.
+    // The bitmap cache of before is no longer needed. But a container that is being drawn into its bitmap cache may build its
+    // content cache for that, and then this pass comes by while the bitmap is still in use.
     if (this._cache && !this._cacheCreating && (flags & ~SCOPE_NO_COUNTERS) < SCOPE_CACHES) {
       this.__disposeCache(0);
       this._dirty &= ~DIRTY_CACHE;
@@ -124,9 +129,10 @@ export class DisplayObjectInternal extends StyledObject {
   /** For objects that are drawn through a bitmap cache. */
   __predraw__c(ctx: WebGLContext2D, flags: int, maskMode: int): boolean {
     const isBuilding = (flags & ~SCOPE_NO_COUNTERS) < SCOPE_CACHES;
-    // A shadow may reach into view where nothing else does.
+    // The object itself may lie outside the visible area, and its shadow inside.
     if (this.__drawable <= DRAWABLE_PREDRAWN && this.__filtersPure?.length) this.__updateDrawable(DRAWABLE_CONTENT);
-    // The cache above the object shows it as it was, so it must be told.
+    // Where an ancestor has a cache with this object in it, that must be drawn again too: DIRTY_REDRAW makes this pass answer
+    // true, and so the ancestor learns of it.
     if (!(this._dirty & DIRTY_CACHE) && this.__isCacheOutdated())
       this._dirty |= isBuilding ? DIRTY_CACHE : DIRTY_CACHE | DIRTY_REDRAW;
     if (isBuilding && this.__drawable > DRAWABLE_PREDRAWN && !this._cacheCreating) {
@@ -146,7 +152,7 @@ export class DisplayObjectInternal extends StyledObject {
     return this.__needsRedraw(ctx);
   }
 
-  /** For both. */
+  /** For objects with vector graphics that are drawn through a bitmap cache. */
   __predraw__g__c(ctx: WebGLContext2D, flags: int, maskMode: int): boolean {
     this.__predrawGraphics(flags, maskMode);
     return this.__predraw__c(ctx, flags, maskMode);
@@ -169,7 +175,7 @@ export class DisplayObjectInternal extends StyledObject {
     const details = this._cacheDetails;
     if (!details) return false;
     if (this.__mask && isMaskMoved(this)) return true;
-    // A masked object that moves along with its mask keeps its picture.
+    // Only scale and rotation count here: an object that moves together with its mask keeps its picture.
     return (
       !this.__getWorldTransform().__equals(details.cacheWorldTransform, false) ||
       (details.withAnim && this.__matrixAnimChildren < 2)
@@ -179,9 +185,9 @@ export class DisplayObjectInternal extends StyledObject {
   private __needsRedraw(ctx: WebGLContext2D): boolean {
     this.__drawable |= DRAWABLE_PREDRAWN;
     const isSeen = this.__drawable > DRAWABLE_PREDRAWN;
-    // What has just gone out of sight must be drawn over.
+    // An object that has just gone out of sight still stands on the canvas, so the canvas must be drawn anew.
     const isOnCanvas = isSeen || this.__drawn;
-    // Without a scope the pass is for a bitmap and says nothing about the canvas.
+    // Without a scope the object is being drawn into a bitmap, which says nothing about the canvas.
     if (ctx.contextScopeEnabled) this.__drawn = isSeen;
     return isOnCanvas && (this._dirty & ~DIRTY_CACHE) !== 0;
   }

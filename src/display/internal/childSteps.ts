@@ -51,8 +51,8 @@ export function uniteVisibleBounds(child: DisplayObjectInternal, out: Rectangle,
 }
 
 /**
- * Most of a tree stands still in most frames, so the first pass passes over what rests. It looks at everything when the pixels of
- * some bitmap have changed, which doesn't know who shows it.
+ * Most of a tree stands still in most frames, so the first pass passes over what rests. It looks at everything when the pixels
+ * of some bitmap have changed, which doesn't know who shows it.
  */
 export const pass = { isFull: true, pixelChanges: -1, cachesUsedIn: 0 };
 

@@ -141,8 +141,8 @@ export abstract class Maskable extends PlacedObject {
   // --- Masking -------------------------------------------------------------------------------------------------------
 
   /**
-   * Prepares the object as a mask, since its own parent passes it over. When it has changed, what it masks gets DIRTY_CONTENT, and
-   * the answer is true.
+   * Prepares the object as a mask, since its own parent passes it over. When it has changed, what it masks gets DIRTY_CONTENT,
+   * and the answer is true.
    */
   __predraw__mask(ctx: WebGLContext2D, scope: int): boolean {
     // An object may stand inside its own mask. Preparing the mask then comes to the object, which asks for its mask again.

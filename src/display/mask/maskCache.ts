@@ -13,8 +13,9 @@ import type { Maskable } from './Maskable';
  */
 
 /**
- * The objects that are being drawn into their caches, the innermost last, and where the corner of each cache lies on the canvas.
- * While an object is drawn into its cache, everything below it is placed in that bitmap, and everything else on the canvas as ever.
+ * The objects that are being drawn into their caches, the innermost last, and where the corner of each cache lies on the
+ * canvas. While an object is drawn into its cache, everything below it is placed in that bitmap, and everything else on the
+ * canvas as ever.
  */
 const drawings: { object: PlacedObject; x: number; y: number }[] = [];
 

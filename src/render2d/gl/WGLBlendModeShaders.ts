@@ -5,9 +5,6 @@ import { BlendMode, formulaOf, modesWithFormula } from '../blendModes';
 import { declareColors, declareImage, sampleImage, transformColor } from './glsl';
 import { ShaderCache } from './ShaderCache';
 
-/** Inverting takes only the image's shape. */
-const WHITEN = 's.rgb = vec3(1.0);';
-
 /**
  * The programs for blend modes that the GPU's own blending cannot compute. They read a copy of what lies below the image and
  * give the finished colour.
@@ -72,7 +69,7 @@ void main() {
     s.rgb /= s.a;
     ${transformColor(colors, 'fc0', 'fc1')}
   }
-  ${blendMode === BlendMode.INVERT ? WHITEN : ''}
+  ${blendMode === BlendMode.INVERT ? 's.rgb = vec3(1.0);' : ''}
   if (d.a > 0.0) d.rgb /= d.a;
   vec3 b = ${formulaOf(blendMode)!};
   vec4 r = vec4(s.a * s.rgb + d.a * (d.rgb - s.a * (d.rgb + s.rgb - b)), d.a + s.a * (1.0 - d.a));

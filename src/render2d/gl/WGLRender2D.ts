@@ -44,8 +44,8 @@ const uv = new Matrix();
 /** What lies below it, in pixels of the target. */
 const areaBelow = new Rectangle();
 
-// Constants on their way to the program, which copies them. Each is as long as its uniform. Of the 4 × 4 matrix only what an affine map
-// of the plane needs is ever written.
+// Constants on their way to the program, which copies them. Each is as long as its uniform. Of the 4 × 4 matrix only what an
+// affine map of the plane needs is ever written.
 const matrix3D = new Float32Array([1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1]);
 const color4 = new Float32Array(4);
 const halfTexel = new Float32Array(2);

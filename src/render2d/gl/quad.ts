@@ -4,8 +4,8 @@ import { align, snap } from './alignment';
 import type { BitmapData } from '../bitmap/BitmapData';
 
 /*
- * Every image is drawn as the unit square. One matrix, the quad, places it on the target, and another, the UV, on its texture. All
- * functions write into what they are given.
+ * Every image is drawn as the unit square. One matrix, the quad, places it on the target, and another, the UV, on its texture.
+ * All functions write into what they are given.
  */
 
 /** The part of the image that is drawn, in its pixels. A region is cut to the image; a negative size counts as 0. */
