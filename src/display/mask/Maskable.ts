@@ -1,3 +1,4 @@
+import { ColorTransform } from '../../core/geom/ColorTransform';
 import { Matrix } from '../../core/geom/Matrix';
 import type { BitmapData } from '../../render2d/bitmap/BitmapData';
 import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
@@ -5,7 +6,8 @@ import type { CacheDisplayObjectDetails } from '../cache/CacheDisplayObjectDetai
 import type { DisplayObject } from '../DisplayObject';
 import { DIRTY_CONTENT } from '../internal/bits';
 import { PlacedObject } from '../internal/PlacedObject';
-import { drawMaskFromCache } from './maskCache';
+
+const maskAlpha = new ColorTransform();
 
 /**
  * An object shows only where its mask, another object, has something. There are two kinds of masks:
@@ -164,8 +166,22 @@ export abstract class Maskable extends PlacedObject {
 
   /** Draws the object's shape, moved by (-x, -y), for use as a mask. `withPixels` takes its own bitmap cache. */
   __drawMask(target: BitmapData, x: number, y: number, withPixels: boolean): void {
-    if (this._cacheNeed || withPixels) drawMaskFromCache(this, target, x, y);
+    if (this._cacheNeed || withPixels) this.__drawMaskPixels(target, x, y);
     else this.__drawMaskShape(target, x, y);
+  }
+
+  private __drawMaskPixels(target: BitmapData, x: number, y: number): void {
+    if (!this._cache) return;
+    const render = this.__getRenderTransform();
+    const { cacheTransform } = this._cacheDetails!;
+    const matrix = Matrix.__pool.get();
+    matrix.__setTo(1, 0, 0, 1, cacheTransform.tx + render.tx - x, cacheTransform.ty + render.ty - y);
+    const { alphaMultiplier, alphaOffset } = this.transform._colorTransform;
+    maskAlpha.alphaMultiplier = alphaMultiplier;
+    maskAlpha.alphaOffset = alphaOffset;
+    const isOpaque = alphaMultiplier === 1 && alphaOffset === 0;
+    target.__drawWithQuality(this._cache, matrix, isOpaque ? null : maskAlpha);
+    Matrix.__pool.release(matrix);
   }
 
   /** What subclasses mask with. */

@@ -1,6 +1,4 @@
-import { ColorTransform } from '../../core/geom/ColorTransform';
 import { Matrix } from '../../core/geom/Matrix';
-import type { BitmapData } from '../../render2d/bitmap/BitmapData';
 import { SystemBitmapData } from '../../render2d/bitmap/SystemBitmapData';
 import { BlendMode } from '../../render2d/blendModes';
 import type { CacheDisplayObjectDetails } from '../cache/CacheDisplayObjectDetails';
@@ -80,21 +78,4 @@ export function applyMask(object: DisplayObjectInternal, details: CacheDisplayOb
   mask.__drawMask(shape, tx - px + fractionDX - dx, ty - py + fractionDY - dy, withPixels);
   object._cache!.__drawWithQuality(shape, null, null, BlendMode.ALPHA);
   shape.dispose();
-}
-
-const maskAlpha = new ColorTransform();
-
-/** Draws a mask that has a bitmap cache itself: the pixels of its cache. */
-export function drawMaskFromCache(mask: Maskable, target: BitmapData, x: number, y: number): void {
-  if (!mask._cache) return;
-  const render = mask.__getRenderTransform();
-  const { cacheTransform } = mask._cacheDetails!;
-  const matrix = Matrix.__pool.get();
-  matrix.__setTo(1, 0, 0, 1, cacheTransform.tx + render.tx - x, cacheTransform.ty + render.ty - y);
-  const { alphaMultiplier, alphaOffset } = mask.transform._colorTransform;
-  maskAlpha.alphaMultiplier = alphaMultiplier;
-  maskAlpha.alphaOffset = alphaOffset;
-  const isOpaque = alphaMultiplier === 1 && alphaOffset === 0;
-  target.__drawWithQuality(mask._cache, matrix, isOpaque ? null : maskAlpha);
-  Matrix.__pool.release(matrix);
 }
