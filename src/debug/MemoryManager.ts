@@ -6,6 +6,7 @@ import { as3 } from '../kernel/class';
 import { ASM } from '../kernel/codec/ASM';
 import { current } from '../kernel/current';
 import { trace } from '../kernel/log';
+import { BlendMode } from '../render2d/blendModes';
 import type { BitmapData } from '../render2d/bitmap/BitmapData';
 import { canvasPool } from '../render2d/vector/canvasPool';
 import { SystemBitmapData } from '../render2d/bitmap/SystemBitmapData';
@@ -106,7 +107,7 @@ const cacheKinds: [
   bitmaps: (object: DisplayObjectInternal) => (BitmapData | null)[],
 ][] = [
   ['filters cache', object => object.__filtersPure?.length, ownCache],
-  ['blendMode cache', object => object._blendMode > 1, ownCache],
+  ['blendMode cache', object => object._blendMode > BlendMode.NORMAL_1, ownCache],
   ['maskedObject cache', object => object.__maskedObject?.__internal._cacheAsBitmap && object._cacheAsBitmap, ownCache],
   ['scrollRect cache', object => object._scrollRect, ownCache],
   ['masks cache', object => object.__mask, ownCache],

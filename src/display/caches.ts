@@ -1,4 +1,4 @@
-import type { buildBitmapCache, drawMaskFromCache, isMaskMoved, measureBitmapCache } from './cache/bitmapCache';
+import type { buildBitmapCache, measureBitmapCache } from './cache/bitmapCache';
 import type { disposeContentCache, updateContentCache } from './cache/contentCache';
 
 /**
@@ -8,8 +8,6 @@ import type { disposeContentCache, updateContentCache } from './cache/contentCac
 export const caches = {} as {
   measureBitmapCache: typeof measureBitmapCache;
   buildBitmapCache: typeof buildBitmapCache;
-  drawMaskFromCache: typeof drawMaskFromCache;
-  isMaskMoved: typeof isMaskMoved;
   updateContentCache: typeof updateContentCache;
   disposeContentCache: typeof disposeContentCache;
 };

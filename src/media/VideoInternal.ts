@@ -11,7 +11,7 @@ import { DisplayObject } from '../display/DisplayObject';
 import { DisplayObjectInternal } from '../display/internal/DisplayObjectInternal';
 import type { DisplayObjectStats } from '../display/DisplayObjectStats';
 import { isInPicture } from '../display/internal/isInPicture';
-import { maskByBounds } from '../display/cache/maskRectangle';
+import { maskByBounds } from '../display/mask/maskRectangle';
 import { as3 } from '../kernel/class';
 import type { BitmapData } from '../render2d/bitmap/BitmapData';
 import { frame } from '../render2d/frame';

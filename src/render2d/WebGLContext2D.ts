@@ -12,6 +12,7 @@ import { as3 } from '../kernel/class';
 import { BitmapData } from './bitmap/BitmapData';
 import { BitmapDrawRegion } from './bitmap/BitmapDrawRegion';
 import type { BitmapStorage } from './bitmap/BitmapStorage';
+import { BlendMode } from './blendModes';
 import { drawDisplayObject } from '../display/internal/drawDisplayObject';
 import { GLCanvasState } from './gl/GLCanvasState';
 import type { Graphics } from './vector/Graphics';
@@ -59,7 +60,7 @@ export class WebGLContext2D {
   /** It does something. */
   __isColored: boolean = false;
   /** A number of the movie format's; 0 counts as 1. */
-  __blendMode: int = 1;
+  __blendMode: int = BlendMode.NORMAL_1;
   /** Empty for no clip. */
   readonly __clipRect = new Rectangle();
   /**
@@ -155,7 +156,7 @@ export class WebGLContext2D {
     this.__colorTransform.__identity();
     this.__isColored = false;
     this.clipRectSeparate(0, 0, 0, 0);
-    this.__blendMode = 1;
+    this.__blendMode = BlendMode.NORMAL_1;
     this.__renderToBitmapData = this.__program = this.__samp1BD = this.__samp2BD = null;
     return this;
   }
@@ -281,8 +282,8 @@ export class WebGLContext2D {
   }
 
   /**
-   * @internal Leaves the clip out for an image of this size that fills it exactly, so that the clip neither costs a scissor nor ends a
-   * batch. An image that it would cut brings it back.
+   * @internal Leaves the clip out for an image of this size that fills it exactly, so that the clip neither costs a scissor nor
+   * ends a batch. An image that it would cut brings it back.
    */
   __settleClip(width: number, height: number): void {
     const { __clipRect: clip, __fittedClip: fitted, __renderToBitmapData: target } = this;
@@ -562,7 +563,7 @@ export class WebGLContext2D {
   /** Ends it and shows it. */
   present(): void {
     if (this.__needBackBuffer) {
-      this.saveAndReset().blendMode(16).drawImage(this.__backBufferBitmapData!, false, false);
+      this.saveAndReset().blendMode(BlendMode.DISABLED).drawImage(this.__backBufferBitmapData!, false, false);
       this.restore().setRenderToBitmapData(null);
       this.__needBackBuffer = false;
     }

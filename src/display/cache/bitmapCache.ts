@@ -1,8 +1,6 @@
-import { ColorTransform } from '../../core/geom/ColorTransform';
 import { Matrix } from '../../core/geom/Matrix';
 import { Rectangle } from '../../core/geom/Rectangle';
 import { current } from '../../kernel/current';
-import type { BitmapData } from '../../render2d/bitmap/BitmapData';
 import { debugFlags } from '../../render2d/debugFlags';
 import { SystemBitmapData } from '../../render2d/bitmap/SystemBitmapData';
 import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
@@ -12,82 +10,66 @@ import { CacheDisplayObjectDetails } from './CacheDisplayObjectDetails';
 import { caches } from '../caches';
 import { DisplayObject } from '../DisplayObject';
 import { DisplayObjectInternal } from '../internal/DisplayObjectInternal';
-import { maskRectangle } from './maskRectangle';
+import { applyMask, enterCache, leaveCache, noteMask, placeMask } from '../mask/maskCache';
+import { maskRectangle } from '../mask/maskRectangle';
 
 /*
  * The bitmap through which an object with filters, a mask, a scroll rectangle or cacheAsBitmap is drawn. It is in pixels of
  * the canvas and holds no more than can be seen.
  */
 
-/**
- * The objects that are being drawn into caches, the innermost last, and where the corner of each cache lies on the canvas. What
- * is below such an object is placed in its cache meanwhile, everything else on the canvas as ever.
- */
-const drawings: { object: DisplayObjectInternal; x: number; y: number }[] = [];
-
-const isBelow = (object: DisplayObjectInternal, ancestor: DisplayObjectInternal): boolean => {
-  let node: DisplayObjectInternal | null = object;
-  while (node && node !== ancestor) node = node.__parentInternal;
-  return node !== null;
-};
-
-/** The mask's render transform in the space in which the object is being placed. */
-function placeMask(out: Matrix, mask: DisplayObjectInternal): Matrix {
-  out.__copyFrom(mask.__getRenderTransform());
-  for (let i = drawings.length - 1; i >= 0 && !isBelow(mask, drawings[i]!.object); i--)
-    out.__translate(-drawings[i]!.x, -drawings[i]!.y);
-  return out;
-}
-
-/** How the mask lies over the object: its matrix, counted from where the object stands. */
-function relateMask(out: Matrix, object: DisplayObjectInternal): Matrix {
-  const { tx, ty } = object.__getWorldTransform();
-  placeMask(out, object.__mask!.__internal);
-  out.tx += object.__scrolledX - tx;
-  out.ty += object.__scrolledY - ty;
-  return out;
-}
-
-/** Whether the mask lies over the object otherwise than in its cache. Its own parents may have moved it. */
-export function isMaskMoved(object: DisplayObjectInternal): boolean {
-  const before = object._cacheWorldMaskRelativePosition;
-  return before !== null && !relateMask(toCanvas, object).__equals(before);
-}
-
-/** Refilled by each measurement, so whoever keeps it copies it. */
-const details = new CacheDisplayObjectDetails();
-const inCache = new Rectangle();
-const scope = new Rectangle();
-const toCanvas = new Matrix();
-
 /** Works out where the object's cache would lie now and what it would hold. */
-export function measureBitmapCache(object: DisplayObjectInternal, ctx: WebGLContext2D): CacheDisplayObjectDetails {
+export function measureBitmapCache(
+  out: CacheDisplayObjectDetails,
+  object: DisplayObjectInternal,
+  ctx: WebGLContext2D,
+): CacheDisplayObjectDetails {
   const world = object.__getWorldTransform();
-  const { _scrollRect: scroll, __mask: mask, __filtersPure: filters } = object;
-  const { drawMatrix, cacheTransform, localRect, globalRect, visibleRect, necessaryRect, clipRect, diffRect } = details;
+  out.px = object.__scrolledX;
+  out.py = object.__scrolledY;
+  out.flen = object.__filtersPure?.length ?? 0;
+  out.withAnim = object.__matrixAnimChildren > 1;
+  out.equals__bigTextureEntries = 0;
+  out.cacheWorldTransform.__copyFrom(world);
+  out.condition__worldTransform.__copyFrom(world);
+  out.contextScope.__copyFrom(ctx.contextScope);
+  out.condition__contextScope.__copyFrom(ctx.contextScope);
 
-  // What scroll rectangles above the object have taken from its place.
-  const px = (details.px = object.__scrolledX);
-  const py = (details.py = object.__scrolledY);
+  const isCropped = measureContent(out.localRect, object);
+  placeWhole(out, object, world);
+  out.withScopeCrop = false;
+  if (out.withDraw && findClip(out, object, world, isCropped, ctx.contextScopeEnabled)) cutToClip(out);
+  else out.clipRect.__setTo(0, 0, out.w, out.h);
+  out.withMask = out.withDraw && object.__mask !== null;
+  out.withCrop = out.withDraw && isCropped;
+  out.withFilters = out.withDraw && out.flen > 0;
+  noteWhatIsSeen(out, world);
+  alignToStage(out, object.__getStageTransform());
+  return out;
+}
 
-  object.__getBounds__visible(localRect.__identity(), null);
-  if (scroll) {
-    const { x, y, width, height } = scroll;
-    const right = localRect.x + localRect.width - x;
-    const bottom = localRect.y + localRect.height - y;
-    localRect.__setTo(0, 0, Math.max(Math.min(width, right), 0), Math.max(Math.min(height, bottom), 0));
-  }
-  let isCropped = scroll !== null && !scroll.__containsRect(localRect);
-  let isMasked = mask !== null;
-  let isFiltered = filters !== null && filters.length > 0;
-  details.withScopeCrop = false;
+/**
+ * The bounds of the content. A scroll rectangle cuts them and moves them to the object's origin; the answer is then whether the
+ * cache must be cropped to it.
+ */
+function measureContent(out: Rectangle, object: DisplayObjectInternal): boolean {
+  object.__getBounds__visible(out.__identity(), null);
+  const scroll = object._scrollRect;
+  if (!scroll) return false;
+  const right = out.x + out.width - scroll.x;
+  const bottom = out.y + out.height - scroll.y;
+  out.__setTo(0, 0, Math.max(Math.min(scroll.width, right), 0), Math.max(Math.min(scroll.height, bottom), 0));
+  return !scroll.__containsRect(out);
+}
 
+/** Places a bitmap for all of the content, with room for the filters. */
+function placeWhole(out: CacheDisplayObjectDetails, object: DisplayObjectInternal, world: Matrix): void {
+  const { drawMatrix, localRect, globalRect, visibleRect, diffRect } = out;
+  const scroll = object._scrollRect;
   drawMatrix.__copyFrom(world, 0);
-  cacheTransform.__identity();
-  details.cacheWorldTransform.__copyFrom(world);
   localRect.__transform(globalRect, drawMatrix);
   localRect.__transform(visibleRect, world);
-  let isDrawn = DisplayObjectInternal.__withDrawByRect(globalRect);
+  out.withDraw = DisplayObjectInternal.__withDrawByRect(globalRect);
 
   diffRect.__identity();
   const margin = object.__unionFilterBounds(Rectangle.__pool.get().__identity(), scroll ? 1 : 3);
@@ -98,84 +80,95 @@ export function measureBitmapCache(object: DisplayObjectInternal, ctx: WebGLCont
   }
   Rectangle.__pool.release(margin);
 
+  const { x, y, width, height } = globalRect;
   if (scroll) drawMatrix.__translateTransformed(-scroll.x, -scroll.y);
-  drawMatrix.__translate(-globalRect.x, -globalRect.y);
-  cacheTransform.__translate(globalRect.x, globalRect.y);
-  let tx = cacheTransform.tx + world.tx;
-  let ty = cacheTransform.ty + world.ty;
-  let { width: w, height: h } = globalRect;
-  clipRect.__setTo(0, 0, w, h);
-  details.contextScope.__copyFrom(ctx.contextScope);
+  drawMatrix.__translate(-x, -y);
+  out.cacheTransform.__identity().__translate(x, y);
+  out.tx = x + world.tx;
+  out.ty = y + world.ty;
+  out.w = width;
+  out.h = height;
+}
 
-  if (isDrawn) {
-    inCache.__copyFrom(visibleRect).__offset(-tx, -ty);
-    let isClipped = false;
-    if (isCropped) {
-      clipRect.__setTo(0, 0, scroll!.width, scroll!.height).__transform(clipRect, world);
-      isClipped = true;
-    }
-    if (isMasked) {
-      placeMask(toCanvas, mask!.__internal).__translate(px, py);
-      const maskBounds = Rectangle.__pool.get().__identity();
-      mask!.__internal.__getBounds__visible(maskBounds, toCanvas);
-      if (isClipped) clipRect.__intersectInPlace(maskBounds);
-      else clipRect.__copyFrom(maskBounds);
-      Rectangle.__pool.release(maskBounds);
-      isClipped = true;
-    }
-    if (ctx.contextScopeEnabled) {
-      const area = isClipped ? clipRect : visibleRect;
-      if (details.__isNeedScopeCrop(details.__getScopeRect(scope), area)) {
-        if (isClipped) clipRect.__intersectInPlace(scope);
-        else clipRect.__copyFrom(scope);
-        details.withScopeCrop = isClipped = true;
-      }
-    }
-    if (isClipped) {
-      visibleRect.__intersectInPlace(clipRect);
-      clipRect.__offset(-tx, -ty).__intersectInPlace(inCache).__appendRect(diffRect);
-      const { x, y, width, height } = clipRect;
-      drawMatrix.__translate(-x, -y);
-      cacheTransform.__translate(x, y);
-      tx += x;
-      ty += y;
-      w = Math.min(w, width);
-      h = Math.min(h, height);
-      clipRect.__setTo(0, 0, width, height);
-      isDrawn = DisplayObjectInternal.__withDraw(w, h);
-    } else clipRect.__setTo(0, 0, w, h);
+/**
+ * Finds the part of the canvas, `clipRect`, outside of which nothing of the object is needed: because of its scroll rectangle,
+ * its mask, or the edge of the screen when it reaches far beyond that. False when there is no such limit.
+ */
+function findClip(
+  out: CacheDisplayObjectDetails,
+  object: DisplayObjectInternal,
+  world: Matrix,
+  isCropped: boolean,
+  hasScope: boolean,
+): boolean {
+  const { clipRect } = out;
+  let isClipped = false;
+  if (isCropped) {
+    const { width, height } = object._scrollRect!;
+    clipRect.__setTo(0, 0, width, height).__transform(clipRect, world);
+    isClipped = true;
   }
-  if (!isDrawn) isCropped = isMasked = isFiltered = false;
+  const limit = Rectangle.__pool.get();
+  if (object.__mask) {
+    const mask = object.__mask.__internal;
+    const placed = placeMask(Matrix.__pool.get(), mask).__translate(out.px, out.py);
+    mask.__getBounds__visible(limit.__identity(), placed);
+    Matrix.__pool.release(placed);
+    limitClip(clipRect, limit, isClipped);
+    isClipped = true;
+  }
+  if (hasScope && out.__isNeedScopeCrop(out.__getScopeRect(limit), isClipped ? clipRect : out.visibleRect)) {
+    limitClip(clipRect, limit, isClipped);
+    out.withScopeCrop = isClipped = true;
+  }
+  Rectangle.__pool.release(limit);
+  return isClipped;
+}
 
-  necessaryRect.__copyFrom(visibleRect).__intersectInPlace(details.contextScope);
+function limitClip(clip: Rectangle, limit: Rectangle, isClipped: boolean): void {
+  if (isClipped) clip.__intersectInPlace(limit);
+  else clip.__copyFrom(limit);
+}
+
+/** Makes the bitmap only as large as the clip, which from then on is counted from the bitmap's corner. */
+function cutToClip(out: CacheDisplayObjectDetails): void {
+  const { clipRect, visibleRect } = out;
+  const content = Rectangle.__pool.get().__copyFrom(visibleRect).__offset(-out.tx, -out.ty);
+  visibleRect.__intersectInPlace(clipRect);
+  clipRect.__offset(-out.tx, -out.ty).__intersectInPlace(content).__appendRect(out.diffRect);
+  Rectangle.__pool.release(content);
+  const { x, y, width, height } = clipRect;
+  out.drawMatrix.__translate(-x, -y);
+  out.cacheTransform.__translate(x, y);
+  out.tx += x;
+  out.ty += y;
+  out.w = Math.min(out.w, width);
+  out.h = Math.min(out.h, height);
+  clipRect.__toTopLeft();
+  out.withDraw = DisplayObjectInternal.__withDraw(out.w, out.h);
+}
+
+/** Notes what the bitmap holds and what of that the screen shows, both counted from the corner of `globalRect`. */
+function noteWhatIsSeen(out: CacheDisplayObjectDetails, world: Matrix): void {
+  const { visibleRect, necessaryRect, globalRect } = out;
+  necessaryRect.__copyFrom(visibleRect).__intersectInPlace(out.contextScope);
   necessaryRect.__offset(-world.tx - globalRect.x, -world.ty - globalRect.y);
   visibleRect.__offset(-world.tx - globalRect.x, -world.ty - globalRect.y);
+}
 
-  // The content keeps its place between the pixels of the stage, so that the bitmap itself can lie on whole ones.
-  const stage = object.__getStageTransform();
-  const fractionX = fraction(drawMatrix.tx - stage.tx);
-  const fractionY = fraction(drawMatrix.ty - stage.ty);
-  drawMatrix.__translate(-fractionX, -fractionY);
-  cacheTransform.__translate(fractionX, fractionY);
-  clipRect.width = Math.max(Math.ceil(clipRect.width - fractionX), 1);
-  clipRect.height = Math.max(Math.ceil(clipRect.height - fractionY), 1);
-
-  details.w = Math.max(Math.ceil(w - fractionX), 1);
-  details.h = Math.max(Math.ceil(h - fractionY), 1);
-  details.tx = tx;
-  details.ty = ty;
-  details.fractionDX = fractionX;
-  details.fractionDY = fractionY;
-  details.flen = filters?.length ?? 0;
-  details.withDraw = isDrawn;
-  details.withMask = isMasked;
-  details.withCrop = isCropped;
-  details.withFilters = isFiltered;
-  details.withAnim = object.__matrixAnimChildren > 1;
-  details.equals__bigTextureEntries = 0;
-  details.condition__contextScope.__copyFrom(details.contextScope);
-  details.condition__worldTransform.__copyFrom(world);
-  return details;
+/**
+ * Moves the bitmap onto whole pixels of the stage, and its content back by as much, so that it keeps its place between them.
+ */
+function alignToStage(out: CacheDisplayObjectDetails, stage: Matrix): void {
+  const { drawMatrix, clipRect } = out;
+  const x = (out.fractionDX = fraction(drawMatrix.tx - stage.tx));
+  const y = (out.fractionDY = fraction(drawMatrix.ty - stage.ty));
+  drawMatrix.__translate(-x, -y);
+  out.cacheTransform.__translate(x, y);
+  clipRect.width = Math.max(Math.ceil(clipRect.width - x), 1);
+  clipRect.height = Math.max(Math.ceil(clipRect.height - y), 1);
+  out.w = Math.max(Math.ceil(out.w - x), 1);
+  out.h = Math.max(Math.ceil(out.h - y), 1);
 }
 
 /** What a value has beyond the nearest whole number. */
@@ -191,31 +184,41 @@ export function buildBitmapCache(
   measured: CacheDisplayObjectDetails | null,
 ): void {
   const own = (object._cacheDetails ??= CacheDisplayObjectDetails.__pool.get());
-  own.__copyFrom(measured ?? measureBitmapCache(object, ctx));
-  if (object.__mask) relateMask((object._cacheWorldMaskRelativePosition ??= Matrix.__pool.get()), object);
-  const depth = drawings.length;
+  if (measured) own.__copyFrom(measured);
+  else measureBitmapCache(own, object, ctx);
+  const mask = object.__mask?.__internal;
+  if (mask) noteMask(object);
   object._cacheCreating = 1;
   try {
     const cache = (object._cache = prepareBitmap(object, own));
     if (own.withDraw) {
-      drawings.push({ object, x: own.tx - own.px + own.fractionDX, y: own.ty - own.py + own.fractionDY });
-      cache.__drawWithQuality(object.__external, own.drawMatrix, null, 1, own.clipRect, false, null, false);
-      drawings.length = depth;
-      const isLayerMask = own.withMask && object.__mask!.__internal.__isMaskingLayer();
+      drawContent(object, cache, own);
+      // A masking layer cuts what the filters work on, a mask that code has set cuts their result.
+      const isLayerMask = own.withMask && mask!.__isMaskingLayer();
       if (own.withFilters && isLayerMask) applyFilters(object, own);
       if (own.withCrop) crop(object, own);
-      if (own.withMask) mask(object, own);
+      if (own.withMask) applyMask(object, own);
       if (own.withFilters && !isLayerMask) applyFilters(object, own);
     }
-    // A mask that holds the object has only begun to look at itself.
-    if (!object.__mask?.__internal.__maskPredrawing) object.__mask?.__internal.__setDirty0();
+    // The cache shows the mask as it is now, so the mask's marks of change can go. But when the object stands inside its own
+    // mask, the mask is being prepared at this moment and still needs them.
+    if (mask && !mask.__maskPredrawing) mask.__setDirty0();
     if (debugFlags.cacheDebug) DisplayObject.__addDebugMarkers(0, object._cache);
   } finally {
-    drawings.length = depth;
     object._cacheCreating = 0;
     object._dirty = (object._dirty | DIRTY_REDRAW) & ~DIRTY_CACHE;
-    // Until now the transforms left the scroll offset out.
+    // While the cache was drawn, the transforms left the scroll rectangle out. They must be computed again with it.
     if (object._scrollRect) object.__setWorldTransformInvalid();
+  }
+}
+
+function drawContent(object: DisplayObjectInternal, cache: SystemBitmapData, own: CacheDisplayObjectDetails): void {
+  const { drawMatrix, clipRect } = own;
+  enterCache(object, own.tx - own.px + own.fractionDX, own.ty - own.py + own.fractionDY);
+  try {
+    cache.__drawWithQuality(object.__external, drawMatrix, null, BlendMode.NORMAL_1, clipRect, false, null, false);
+  } finally {
+    leaveCache();
   }
 }
 
@@ -245,22 +248,6 @@ function crop(object: DisplayObjectInternal, own: CacheDisplayObjectDetails): vo
   shape.dispose();
 }
 
-/** Leaves only what lies under the mask. */
-function mask(object: DisplayObjectInternal, own: CacheDisplayObjectDetails): void {
-  const { w, h, tx, ty, px, py, fractionDX, fractionDY } = own;
-  const internal = object.__mask!.__internal;
-  const withPixels = object._cacheAsBitmap && internal._cacheAsBitmap && !internal.__isMaskingLayer();
-  const shape = SystemBitmapData.__popBuffer(w, h, true);
-  // How far the mask is from where its own transform says.
-  const { tx: maskX, ty: maskY } = internal.__getRenderTransform();
-  const placed = placeMask(toCanvas, internal);
-  const dx = placed.tx - maskX;
-  const dy = placed.ty - maskY;
-  internal.__drawMask(shape, tx - px + fractionDX - dx, ty - py + fractionDY - dy, withPixels);
-  object._cache!.__drawWithQuality(shape, null, null, BlendMode.ALPHA);
-  shape.dispose();
-}
-
 function applyFilters(object: DisplayObjectInternal, own: CacheDisplayObjectDetails): void {
   const stageMatrix = Matrix.__pool.get().__identity();
   if (current.stage) stageMatrix.__copyFrom(current.stage.__internal.transform._matrix);
@@ -281,21 +268,4 @@ function applyFilters(object: DisplayObjectInternal, own: CacheDisplayObjectDeta
   Matrix.__pool.release(stageMatrix);
 }
 
-const maskAlpha = new ColorTransform();
-
-/** Draws an object that is itself drawn through a cache as a mask: the pixels of its cache. */
-export function drawMaskFromCache(object: DisplayObjectInternal, target: BitmapData, x: number, y: number): void {
-  if (!object._cache) return;
-  const render = object.__getRenderTransform();
-  const { cacheTransform } = object._cacheDetails!;
-  const matrix = Matrix.__pool.get();
-  matrix.__setTo(1, 0, 0, 1, cacheTransform.tx + render.tx - x, cacheTransform.ty + render.ty - y);
-  const { alphaMultiplier, alphaOffset } = object.transform._colorTransform;
-  maskAlpha.alphaMultiplier = alphaMultiplier;
-  maskAlpha.alphaOffset = alphaOffset;
-  const isOpaque = alphaMultiplier === 1 && alphaOffset === 0;
-  target.__drawWithQuality(object._cache, matrix, isOpaque ? null : maskAlpha);
-  Matrix.__pool.release(matrix);
-}
-
-Object.assign(caches, { measureBitmapCache, buildBitmapCache, drawMaskFromCache, isMaskMoved });
+Object.assign(caches, { measureBitmapCache, buildBitmapCache });

@@ -4,6 +4,7 @@ import type { BitmapData } from '../../render2d/bitmap/BitmapData';
 import { debugFlags } from '../../render2d/debugFlags';
 import { SystemBitmapData } from '../../render2d/bitmap/SystemBitmapData';
 import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
+import { BlendMode } from '../../render2d/blendModes';
 import { DIRTY_CACHE, DIRTY_REDRAW } from '../internal/bits';
 import { CacheDisplayObject } from './CacheDisplayObject';
 import { caches } from '../caches';
@@ -14,8 +15,9 @@ import { activeGridOwnerOf } from './gridOwner';
 import { SharedCaches } from './SharedCaches';
 
 /*
- * One bitmap for the whole subtree of a container that still is what its movie says. Instances of the same symbol share it
- * under scales that it serves.
+ * Content caches. A container that the game's code has not touched is drawn from one picture of all that it holds, in place of
+ * its children one by one. One instance of a symbol owns the picture (`_contentCache`); others with a scale that it serves
+ * borrow it (`_contentCacheSuitable`). When the owner lets go of it, a borrower becomes the owner.
  */
 
 /** Children and draw calls from which on a cache pays off. */
@@ -75,7 +77,8 @@ function build(object: DisplayObjectInternal, world: Matrix): CacheDisplayObject
     bounds.__inflateCeil(1, 1);
     matrix.__translate(-bounds.x, -bounds.y);
     const bitmap = prepareBitmap(reused, bounds.width, bounds.height);
-    if (isDrawn) bitmap.__drawWithQuality(object.__external, matrix, null, 1, null, false, null, false);
+    if (isDrawn)
+      bitmap.__drawWithQuality(object.__external, matrix, null, BlendMode.NORMAL_1, null, false, null, false);
     if (debugFlags.cacheDebug) DisplayObject.__addDebugMarkers(0, bitmap);
     const fill = cache.createFill();
     fill.setCache(bitmap, matrix);
@@ -87,7 +90,7 @@ function build(object: DisplayObjectInternal, world: Matrix): CacheDisplayObject
     object._contentCacheCreating = 0;
     DisplayObjectInternal.sContentCache = scope;
     object._dirty = (object._dirty | DIRTY_REDRAW) & ~DIRTY_CACHE;
-    // Until now the transforms left the scroll offset out.
+    // While the cache was drawn, the transforms left the scroll rectangle out. They must be computed again with it.
     if (object._scrollRect) object.__setWorldTransformInvalid();
     Matrix.__pool.release(matrix);
     Rectangle.__pool.release(bounds);
@@ -109,7 +112,7 @@ export function disposeContentCache(object: DisplayObjectInternal, keep: int): B
   const heir = own && holders.borrowerOf(object, own);
   holders.remove(object);
   object._contentCache = object._contentCacheSuitable = null;
-  // One picture blends otherwise than its parts do.
+  // Drawn one by one, the children may look a little different from their picture.
   object._dirty |= DIRTY_REDRAW;
   object.__wake();
   if (!heir) return own?.dispose(keep)?.[0] ?? null;

@@ -8,7 +8,7 @@ import { DIRTY_CONTENT, DRAWABLE_CONTENT, DRAWABLE_PREDRAWN, SCOPE_NO_COUNTERS, 
 import { DisplayObjectInternal } from './DisplayObjectInternal';
 import type { DisplayObjectStats } from '../DisplayObjectStats';
 import { isInPicture } from './isInPicture';
-import { maskByBounds } from '../cache/maskRectangle';
+import { maskByBounds } from '../mask/maskRectangle';
 
 export class BitmapInternal extends DisplayObjectInternal {
   static {

@@ -50,8 +50,8 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   _mouseChildren: boolean = true;
 
   /**
-   * The children that the passes must look at, since they have changed or may do so unseen. All others rest, and are passed over
-   * without a look: a large tree does not fit into a phone's caches.
+   * The children that the passes must look at, since they have changed or may do so unseen. All others rest, and are passed
+   * over without a look: a large tree does not fit into a phone's caches.
    */
   private readonly __active = new PlaceSet();
   /** From which scope level on the others do so. */
@@ -87,7 +87,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
       if (this.__isContentCacheable(maskMode) && this.__updateContentCache(ctx)) {
         if (!(this.__drawable & (DRAWABLE_PREDRAWN | DRAWABLE_CONTENT))) {
           this.__updateDrawable(DRAWABLE_CONTENT);
-          // For the time after the cache, when the object counts as tested.
+          // When the content cache ends, this test is not repeated, and the container draws its own graphics again.
           if (this._graphics) this.__updateDrawable(DRAWABLE_GRAPHICS);
         }
         this.__rest(scope, maskMode);
@@ -119,7 +119,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
       this._blendModeLayerNeed = isLayerNeeded;
       this.__setNeedCache();
     }
-    // The last step may build a cache, which wakes everything up again.
+    // Before the last step: that may draw the container into a cache, which wakes it again.
     if (isResting) this.__rest(scope, maskMode);
     return this.__finish(ctx, flags, maskMode);
   }

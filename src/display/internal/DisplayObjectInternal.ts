@@ -4,7 +4,7 @@ import { as3, classNameOf } from '../../kernel/class';
 import { current } from '../../kernel/current';
 import type { BitmapData } from '../../render2d/bitmap/BitmapData';
 import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
-import { BlendMode } from '../../render2d/blendModes';
+import { isNormal } from '../../render2d/blendModes';
 import {
   DIRTY_CACHE,
   DIRTY_CONTENT,
@@ -18,9 +18,10 @@ import {
 } from './bits';
 import { caches } from '../caches';
 import type { CacheDisplayObject } from '../cache/CacheDisplayObject';
-import type { CacheDisplayObjectDetails } from '../cache/CacheDisplayObjectDetails';
+import { CacheDisplayObjectDetails } from '../cache/CacheDisplayObjectDetails';
 import type { DisplayObject } from '../DisplayObject';
 import type { DisplayObjectStats } from '../DisplayObjectStats';
+import { isMaskMoved } from '../mask/maskCache';
 import type { Stage } from '../Stage';
 import { StyledObject } from './StyledObject';
 
@@ -42,7 +43,7 @@ export class DisplayObjectInternal extends StyledObject {
   /** Drawing the object leaves the context as it was, but for the matrix. True for classes that say so. */
   declare readonly __keepsContext: boolean;
 
-  /** 1 while a content cache is being drawn: those do not nest. */
+  /** 1 while some container is drawn into its content cache. Containers inside it then use none of their own. */
   static sContentCache: int = 0;
 
   // The movie that the object comes from.
@@ -61,10 +62,9 @@ export class DisplayObjectInternal extends StyledObject {
 
   // Drawing.
   _cacheDetails: CacheDisplayObjectDetails | null = null;
-  /** How the mask lay over the object when the cache was drawn: its matrix, counted from where the object stood. */
-  _cacheWorldMaskRelativePosition: Matrix | null = null;
+  /** One picture of all that the container holds, drawn in place of its children. See `contentCache.ts`. */
   _contentCache: CacheDisplayObject | null = null;
-  /** A content cache that another instance of the symbol owns. */
+  /** The content cache of another instance of the symbol, which this container draws in place of one of its own. */
   _contentCacheSuitable: CacheDisplayObject | null = null;
 
   __isDisposed(): boolean {
@@ -76,18 +76,6 @@ export class DisplayObjectInternal extends StyledObject {
     if (this._dirty & ~DIRTY_CACHE) this.__isRunValid = false;
     this._dirty &= DIRTY_CACHE;
     if (this._graphics) this._graphics._dirty = false;
-  }
-
-  /** Also true for a mask that is on no stage itself while what it masks is. */
-  __isObjectAtStage(): boolean {
-    if (this._stage) return true;
-    const isMask = this.__maskedObject !== null || this.__maskingLayer !== 0;
-    const mask = isMask ? this : this.__maskInherited?.__internal;
-    if (!mask) return false;
-    if (mask.__maskedObject) return mask.__maskedObject.__internal._stage !== null;
-    for (let i = 0; i < mask.__maskedObjectListLength; i++)
-      if (mask.__maskedObjectList![i]!.__internal._stage) return true;
-    return false;
   }
 
   // --- First pass ----------------------------------------------------------------------------------------------------
@@ -110,7 +98,10 @@ export class DisplayObjectInternal extends StyledObject {
     return this._cacheNeed ? scope | SCOPE_RESOURCES : scope;
   }
 
-  /** The last step of every `__predraw`: chooses among the four that follow. */
+  /**
+   * The last step of every `__predraw`: chooses among the four that follow. While a container is drawn into its content cache,
+   * its own bitmap cache counts for nothing: it is drawn from that picture later.
+   */
   __finish(ctx: WebGLContext2D, flags: int, maskMode: int): boolean {
     const isCached = this._cacheNeed && !this._contentCacheCreating;
     if (this._graphics)
@@ -120,7 +111,8 @@ export class DisplayObjectInternal extends StyledObject {
 
   /** For objects that are drawn directly. */
   __predraw__(ctx: WebGLContext2D, flags: int, maskMode: int): boolean {
-    // One that is being drawn may take its content from a content cache, for which this pass is then.
+    // The bitmap cache of before is no longer needed. But a container that is being drawn into its bitmap cache may build its
+    // content cache for that, and then this pass comes by while the bitmap is still in use.
     if (this._cache && !this._cacheCreating && (flags & ~SCOPE_NO_COUNTERS) < SCOPE_CACHES) {
       this.__disposeCache(0);
       this._dirty &= ~DIRTY_CACHE;
@@ -137,9 +129,10 @@ export class DisplayObjectInternal extends StyledObject {
   /** For objects that are drawn through a bitmap cache. */
   __predraw__c(ctx: WebGLContext2D, flags: int, maskMode: int): boolean {
     const isBuilding = (flags & ~SCOPE_NO_COUNTERS) < SCOPE_CACHES;
-    // A shadow may reach into view where nothing else does.
+    // The object itself may lie outside the visible area, and its shadow inside.
     if (this.__drawable <= DRAWABLE_PREDRAWN && this.__filtersPure?.length) this.__updateDrawable(DRAWABLE_CONTENT);
-    // The cache above the object shows it as it was, so it must be told.
+    // Where an ancestor has a cache with this object in it, that must be drawn again too: DIRTY_REDRAW makes this pass answer
+    // true, and so the ancestor learns of it.
     if (!(this._dirty & DIRTY_CACHE) && this.__isCacheOutdated())
       this._dirty |= isBuilding ? DIRTY_CACHE : DIRTY_CACHE | DIRTY_REDRAW;
     if (isBuilding && this.__drawable > DRAWABLE_PREDRAWN && !this._cacheCreating) {
@@ -159,7 +152,7 @@ export class DisplayObjectInternal extends StyledObject {
     return this.__needsRedraw(ctx);
   }
 
-  /** For both. */
+  /** For objects with vector graphics that are drawn through a bitmap cache. */
   __predraw__g__c(ctx: WebGLContext2D, flags: int, maskMode: int): boolean {
     this.__predrawGraphics(flags, maskMode);
     return this.__predraw__c(ctx, flags, maskMode);
@@ -181,8 +174,8 @@ export class DisplayObjectInternal extends StyledObject {
     if (this._dirty & DIRTY_CONTENT) return true;
     const details = this._cacheDetails;
     if (!details) return false;
-    if (this.__mask && caches.isMaskMoved(this)) return true;
-    // A masked object that moves along with its mask keeps its picture.
+    if (this.__mask && isMaskMoved(this)) return true;
+    // Only scale and rotation count here: an object that moves together with its mask keeps its picture.
     return (
       !this.__getWorldTransform().__equals(details.cacheWorldTransform, false) ||
       (details.withAnim && this.__matrixAnimChildren < 2)
@@ -192,9 +185,9 @@ export class DisplayObjectInternal extends StyledObject {
   private __needsRedraw(ctx: WebGLContext2D): boolean {
     this.__drawable |= DRAWABLE_PREDRAWN;
     const isSeen = this.__drawable > DRAWABLE_PREDRAWN;
-    // What has just gone out of sight must be drawn over.
+    // An object that has just gone out of sight still stands on the canvas, so the canvas must be drawn anew.
     const isOnCanvas = isSeen || this.__drawn;
-    // Without a scope the pass is for a bitmap and says nothing about the canvas.
+    // Without a scope the object is being drawn into a bitmap, which says nothing about the canvas.
     if (ctx.contextScopeEnabled) this.__drawn = isSeen;
     return isOnCanvas && (this._dirty & ~DIRTY_CACHE) !== 0;
   }
@@ -227,28 +220,6 @@ export class DisplayObjectInternal extends StyledObject {
     Rectangle.__pool.release(bounds);
   }
 
-  /**
-   * Predraws the object for use as a mask, which its own parent passes over. When it has changed, what it masks gets
-   * DIRTY_CONTENT, and the answer is true.
-   */
-  __predraw__mask(ctx: WebGLContext2D, scope: int): boolean {
-    // The mask's subtree may hold the object that it masks, which would begin all over again.
-    if (this.__maskPredrawing) return false;
-    this.__maskPredrawing = true;
-    let isChanged: boolean;
-    try {
-      isChanged = this.__predraw(ctx, scope, 1);
-    } finally {
-      this.__maskPredrawing = false;
-    }
-    if (isChanged) {
-      this.__maskedObject?.__internal.__setDirty(DIRTY_CONTENT);
-      for (let i = 0; i < this.__maskedObjectListLength; i++)
-        this.__maskedObjectList![i]!.__internal.__setDirty(DIRTY_CONTENT);
-    }
-    return isChanged;
-  }
-
   // --- Second pass ---------------------------------------------------------------------------------------------------
 
   /** Prepares the context, between its `save` and `restore`, for the object's `__draw`. */
@@ -260,7 +231,7 @@ export class DisplayObjectInternal extends StyledObject {
   /** All that objects need which find their place themselves. */
   __updateContextColors(ctx: WebGLContext2D): void {
     if (this.__isTinted) ctx.colorTransform(this.__transform!._colorTransform);
-    if (this._blendMode > BlendMode.LAYER) ctx.blendMode(this._blendMode);
+    if (!isNormal(this._blendMode)) ctx.blendMode(this._blendMode);
   }
 
   /** Draws the object, or the bitmap that stands for it. `animated` holds for a whole subtree once it is true. */
@@ -326,11 +297,6 @@ export class DisplayObjectInternal extends StyledObject {
     );
   }
 
-  /** The test of the object as a mask: its shape alone. */
-  __hitTestMask(x: number, y: number): boolean {
-    return this.__isContentHit(x, y, true);
-  }
-
   __hitTestScrollRect(x: number, y: number): boolean {
     const render = this.__getRenderTransform();
     return this._scrollRect!.__contains(render.__transformInverseX(x, y), render.__transformInverseY(x, y));
@@ -373,9 +339,9 @@ export class DisplayObjectInternal extends StyledObject {
     return margin;
   }
 
-  /** The geometry of the cache as it would be built now, in a record that the next call uses again. */
+  /** The geometry of the cache as it would be built now, in a record that the next call fills anew. */
   __updateCache__details(ctx: WebGLContext2D): CacheDisplayObjectDetails {
-    return caches.measureBitmapCache(this, ctx);
+    return caches.measureBitmapCache((freshDetails ??= new CacheDisplayObjectDetails()), this, ctx);
   }
 
   __updateCache(ctx: WebGLContext2D, details: CacheDisplayObjectDetails | null): void {
@@ -400,22 +366,6 @@ export class DisplayObjectInternal extends StyledObject {
     const y = world.ty + cacheTransform.ty - this.__scrolledY;
     ctx.setTransform(1, 0, 0, 1, x, y);
     ctx.drawImage(this._cache!, false, animated, false, null);
-  }
-
-  /** Draws the object's shape, moved by (-x, -y), for use as a mask. `withPixels` takes its own bitmap cache. */
-  __drawMask(target: BitmapData, x: number, y: number, withPixels: boolean): void {
-    if (this._cacheNeed || withPixels) caches.drawMaskFromCache(this, target, x, y);
-    else this.__drawMaskShape(target, x, y);
-  }
-
-  /** What subclasses mask with. */
-  __drawMaskShape(target: BitmapData, x: number, y: number): void {
-    const graphics = this._graphics;
-    const cache = graphics?._commandsLength ? (graphics._cache ?? graphics._suitableCache) : null;
-    if (!cache) return;
-    const matrix = Matrix.__pool.get().__copyFrom(this.__getRenderTransform()).__translate(-x, -y);
-    target.__drawCacheDisplayObject(this.__external, cache, matrix);
-    Matrix.__pool.release(matrix);
   }
 
   /** Whether there is anything to draw at this size. */
@@ -489,6 +439,9 @@ interface MovieHolder {
   __swfInstanceUID?: int;
   __data?: { uid?: int | null } | null;
 }
+
+/** Made by the first object that compares its cache. */
+let freshDetails: CacheDisplayObjectDetails | null = null;
 
 /** A size on which filters show how far they reach. */
 const SAMPLE_SIZE = 1024;

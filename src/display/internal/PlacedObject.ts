@@ -31,8 +31,8 @@ import type { Stage } from '../Stage';
  */
 export abstract class PlacedObject {
   /**
-   * 1 while the game's own code may run, 0 during the runtime's passes. What is changed in public scope no longer is what
-   * its movie says, so the memos and content caches above it end.
+   * 1 while the game's own code may run, 0 during the runtime's passes. An object that the game's code changes no longer is
+   * what its movie says, so its ancestors drop the bounds and content caches that they have kept.
    */
   static sPublicScope: int = 1;
 
@@ -42,13 +42,13 @@ export abstract class PlacedObject {
   /** DRAWABLE_ bits. They are only added until the world transform changes. */
   __drawable: int = 0;
   /**
-   * From which scope level on the first pass may pass the object over, as it has been there and nothing has changed since; or
-   * NEVER. Where an object does not rest, neither does anything above it.
+   * The object rests: the first pass need not visit it at this scope level or a higher one, since it has done so and nothing
+   * has changed since. NEVER while it must be visited. An object rests only when everything below it does.
    */
   __restsFrom: int = NEVER;
   /** DRAWN, HIDING or HIDDEN. */
   __disableDraw: int = DRAWN;
-  /** The number of the blend mode in movies. The other `_blendMode` fields follow from it. */
+  /** A code of `BlendMode`. The other `_blendMode` fields follow from it. */
   _blendMode: int = BlendMode.NORMAL_1;
   /** The mode works on the alpha of the layer around the object; outside a layer such an object is not drawn. */
   _blendModeRequiresLayer: int = 0;
@@ -63,25 +63,37 @@ export abstract class PlacedObject {
   /** How lately the object's matrix has been animated, from 0 to 3, and the highest such number below it. */
   __matrixAnim: int = 0;
   __matrixAnimChildren: int = 0;
-  /** What was drawn of the object and all below it when it stood still. */
+  /**
+   * The images that were drawn for the object and all below it. While they stand still, the renderer draws them again as they
+   * are.
+   */
   __run: ImageRun | null = null;
   __isRunValid: boolean = false;
-  /** The place in the parent's list, as the last first pass has found it. */
+  /** The place in the parent's list of children, as the parent's last first pass has found it. */
   __index: int = 0;
   /** When set, it is set on everything below too. */
   _worldTransformInvalid: int = 0;
-  // All three are in pixels of the canvas, since the stage's own matrix holds its scale. Mostly they are one and the same matrix.
-  /** Without any scroll rectangle. */
+  // Three ways from the object's own space to pixels of the canvas. Mostly they are equal and share one matrix.
+  /** As if there were no scroll rectangles. */
   readonly _worldTransform = new Matrix();
-  /** With all scroll rectangles: where things are drawn and hit. */
+  /** With all scroll rectangles: where the object is drawn and hit. */
   _renderTransform: Matrix = this._worldTransform;
-  /** What pixels are aligned to: the object's own matrix counts also while it is drawn into a bitmap under another one. */
+  /**
+   * Where the object stands on the stage, also while it is drawn into a bitmap under another matrix. Caches align their pixels
+   * to it.
+   */
   _stageTransform: Matrix = this._worldTransform;
   __parent: DisplayObjectContainer | null = null;
   __parentInternal: DisplayObjectContainerInternal | null = null;
-  /** Takes the parent's part for the stage transform; for states, which are nobody's children. */
+  /**
+   * The button or morph shape that shows this object as its state. A state has no parent, and stands on the stage where this
+   * does.
+   */
   __stageParent: DisplayObject | null = null;
-  /** Takes the parent's part for the other transforms. The parent itself unless set apart. */
+  /**
+   * In whose space the object is drawn: its parent's, that of the object whose state it is, or that of an empty root while it
+   * is drawn into a bitmap.
+   */
   __renderParent: DisplayObject | null = null;
   /** 1 until code in public scope changes the object. */
   __static: int = 1;
@@ -261,7 +273,7 @@ export abstract class PlacedObject {
   /** Makes the next passes come by. */
   __wake(): void {
     this.__restsFrom = NEVER;
-    // The object itself may have been awake and hidden, while those above it fell asleep.
+    // Even if it was awake already: a hidden object is not visited, and does not keep those above it from resting.
     this.__above?.__wakeFor(this);
   }
 
@@ -270,12 +282,15 @@ export abstract class PlacedObject {
     if (this.__restsFrom !== NEVER) this.__wake();
   }
 
-  /** The next passes must look at the child. */
+  /** Containers note that the next passes must visit the child. */
   __activate(child: PlacedObject): void {}
 
-  /** At the end of a first pass, by classes that change through `__setDirty` alone. Others are visited in every frame. */
+  /**
+   * Lets the object rest. Called at the end of its first pass by classes of which every change goes through `__setDirty`, which
+   * wakes them; all others are visited in every frame.
+   */
   __rest(scope: int, maskMode: int): void {
-    // What is prepared for a mask is not fit for drawing.
+    // This pass has prepared the object as a mask. To be drawn it must be prepared again.
     this.__restsFrom = maskMode ? NEVER : scope & ~SCOPE_NO_COUNTERS;
   }
 
@@ -285,7 +300,7 @@ export abstract class PlacedObject {
       this.__staticContent = 0;
       this.__forgetStaticBounds();
     }
-    // Above the first object that has lost its mark nobody has one.
+    // Whoever loses the mark takes it from all above, so the first one without it ends the walk.
     let above = this.__above;
     while (above?.__staticContent) {
       above.__static = above.__staticContent = 0;
@@ -300,7 +315,10 @@ export abstract class PlacedObject {
     this.__staticBounds = this.__staticBoundsVisible = null;
   }
 
-  /** Switches between the game's code (1) and the runtime's passes (0). Callers put the answer back when they are done. */
+  /**
+   * Switches to the game's code (1) or the runtime's passes (0), and answers what was in force. Callers restore that in the
+   * end.
+   */
   static __setPublicScope(value: int): int {
     const before = PlacedObject.sPublicScope;
     PlacedObject.sPublicScope = value;
@@ -309,7 +327,7 @@ export abstract class PlacedObject {
 
   // --- Derived transforms --------------------------------------------------------------------------------------------
 
-  /** Objects with children or states then do the same to each of them that is not invalid yet. */
+  /** Classes with children or a state pass it on to all of them that are not invalid yet. */
   __setWorldTransformInvalid(): void {
     this._worldTransformInvalid = 1;
     this.__drawable = 0;
@@ -366,7 +384,7 @@ export abstract class PlacedObject {
 
     if (scroll) {
       this._stageTransform.__translateTransformed(-scroll.x, -scroll.y);
-      // The matrix under which a cache is drawn holds the offset already.
+      // Caches are drawn under a matrix that holds the scroll rectangle's offset already.
       if (!this._cacheCreating && !this._contentCacheCreating)
         this._renderTransform.__translateTransformed(-scroll.x, -scroll.y);
     }

@@ -3,7 +3,7 @@ import { Rectangle } from '../../core/geom/Rectangle';
 import { frame, pixelChanges } from '../../render2d/frame';
 import { ImageRun } from '../../render2d/gl/ImageRun';
 import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
-import { BlendMode } from '../../render2d/blendModes';
+import { isNormal } from '../../render2d/blendModes';
 import {
   DIRTY_CACHE,
   DIRTY_CONTENT,
@@ -51,8 +51,8 @@ export function uniteVisibleBounds(child: DisplayObjectInternal, out: Rectangle,
 }
 
 /**
- * Most of a tree stands still in most frames, so the first pass passes over what rests. It looks at everything when the pixels of
- * some bitmap have changed, which doesn't know who shows it.
+ * Most of a tree stands still in most frames, so the first pass passes over what rests. It looks at everything when the pixels
+ * of some bitmap have changed, which doesn't know who shows it.
  */
 export const pass = { isFull: true, pixelChanges: -1, cachesUsedIn: 0 };
 
@@ -117,7 +117,7 @@ export function drawChild(child: DisplayObjectInternal, ctx: WebGLContext2D, ani
   // What stands still is drawn as in the last frame, as long as everything before it is, too.
   if (isResting && child.__isRunValid && renderer.keepImages(child.__run!, animated)) return;
   // Most children change nothing in the context that the next one relies on.
-  const isChanging = child.__isTinted || child._blendMode > BlendMode.LAYER || !child.__keepsContext;
+  const isChanging = child.__isTinted || !isNormal(child._blendMode) || !child.__keepsContext;
   if (isChanging) ctx.save();
   child.__updateContext(ctx);
   if (isResting && !isChanging) {

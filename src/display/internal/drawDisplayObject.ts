@@ -8,9 +8,6 @@ import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
 /** Stands above objects that are drawn without their own parents. */
 let root: DisplayObject | undefined;
 
-const isActiveMaskingLayer = (object: DisplayObjectInternal): boolean =>
-  object.__maskingLayer !== 0 && !object.__maskingLayerDisabled;
-
 /**
  * Draws a display object on the context's target, placed by `matrix` in place of its own. `detach` takes it out of its
  * parents and from under its masking layer meanwhile. False when nothing is to be drawn.
@@ -22,7 +19,7 @@ export function drawDisplayObject(
   detach: boolean,
 ): boolean {
   const internal = object.__internal;
-  if (detach && isActiveMaskingLayer(internal) && !(object instanceof DisplayObjectContainer)) return false;
+  if (detach && internal.__isMaskingLayer() && !(object instanceof DisplayObjectContainer)) return false;
   const { transform, __parent, __parentInternal, __stageParent, __renderParent, __mask } = internal;
   const own = Matrix.__pool.get().__copyFrom(transform._matrix);
   // Set already when the object is drawn into its own cache in the middle of such a drawing.
@@ -36,7 +33,7 @@ export function drawDisplayObject(
   try {
     if (detach) {
       internal.__parent = internal.__parentInternal = internal.__stageParent = null;
-      if (__mask && isActiveMaskingLayer(__mask.__internal)) internal.__mask = null;
+      if (__mask?.__internal.__isMaskingLayer()) internal.__mask = null;
     }
     if (matrix) transform._matrix.__copyFrom(matrix).__validate();
     else transform._matrix.__identity();

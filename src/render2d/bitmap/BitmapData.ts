@@ -9,7 +9,7 @@ import type { DisplayObject } from '../../display/DisplayObject';
 import { as3 } from '../../kernel/class';
 import { ArgumentError, Error, TypeError, stackTraceOf } from '../../kernel/errors';
 import { logError } from '../../kernel/log';
-import { BlendMode } from '../blendModes';
+import { BlendMode, isNormal } from '../blendModes';
 import { copyChannel, merge, paletteMap, pixelDissolve, threshold as countAboveThreshold } from './combinePixels';
 import { applyFilter, colorTransform as transformColors, copyPixels, scroll, type BitmapFilter } from './drawPixels';
 import { BitmapStorage } from './BitmapStorage';
@@ -142,7 +142,14 @@ export class BitmapData extends BitmapStorage implements IBitmapDrawable {
     clipRect: Rectangle | null = null,
     smoothing: boolean = false,
   ): void {
-    this.__drawWithQuality(source, matrix, colorTransform, BlendMode.AMF.get(blendMode!) ?? 1, clipRect, !!smoothing);
+    this.__drawWithQuality(
+      source,
+      matrix,
+      colorTransform,
+      BlendMode.AMF.get(blendMode!) ?? BlendMode.NORMAL_1,
+      clipRect,
+      !!smoothing,
+    );
   }
 
   drawWithQuality(
@@ -374,7 +381,7 @@ export class BitmapData extends BitmapStorage implements IBitmapDrawable {
     else if (source._encoded) target.__fromEncoded(source._encoded, source._encodedAlpha);
     else if (source._dirtyTexture || !source._ctx)
       target.__fromPixels(source.__getPixels(), source._width, source._height);
-    else target.__drawWithQuality(source, null, null, 1, null, false, null, false);
+    else target.__drawWithQuality(source, null, null, BlendMode.NORMAL_1, null, false, null, false);
     return target;
   }
 
@@ -406,7 +413,7 @@ export class BitmapData extends BitmapStorage implements IBitmapDrawable {
     if (draw) {
       const matrix = Matrix.__pool.get();
       matrix.__setTo(1, 0, 0, 1, (inflate?.x ?? 0) - rect.x, (inflate?.y ?? 0) - rect.y);
-      slice.__drawWithQuality(this, matrix, null, 1, null, false, null, false);
+      slice.__drawWithQuality(this, matrix, null, BlendMode.NORMAL_1, null, false, null, false);
       Matrix.__pool.release(matrix);
     }
     return slice;
@@ -420,7 +427,7 @@ export class BitmapData extends BitmapStorage implements IBitmapDrawable {
     source: IBitmapDrawable,
     matrix: Matrix | null = null,
     colorTransform: ColorTransform | null = null,
-    blendMode: int = 1,
+    blendMode: int = BlendMode.NORMAL_1,
     clipRect: Rectangle | null = null,
     smoothing: boolean = false,
     quality: string | null = null,
@@ -449,7 +456,7 @@ export class BitmapData extends BitmapStorage implements IBitmapDrawable {
     cache: CacheDisplayObject,
     matrix: Matrix,
     colorTransform: ColorTransform | null = null,
-    blendMode: int = 1,
+    blendMode: int = BlendMode.NORMAL_1,
     clipRect: Rectangle | null = null,
     smoothing: boolean = false,
   ): void {
@@ -480,7 +487,7 @@ export class BitmapData extends BitmapStorage implements IBitmapDrawable {
     }
     context.clipRect(clip);
     if (colorTransform) context.colorTransform(colorTransform);
-    if (blendMode > 2) context.blendMode(blendMode);
+    if (!isNormal(blendMode)) context.blendMode(blendMode);
     return context;
   }
 

@@ -1,4 +1,5 @@
 import type { ColorTransform } from '../../core/geom/ColorTransform';
+import { Matrix } from '../../core/geom/Matrix';
 import { Rectangle } from '../../core/geom/Rectangle';
 import { WContext3DBufferUsage, WContext3DVertexBufferFormat } from '../../gpu/constants';
 import type { WContext3D } from '../../gpu/WContext3D';
@@ -8,10 +9,11 @@ import { logError } from '../../kernel/log';
 import type { BitmapData } from '../bitmap/BitmapData';
 import type { DynamicAtlasEntry } from '../atlas/DynamicAtlasEntry';
 import type { DynamicAtlasFloatScheme } from '../atlas/DynamicAtlasFloatScheme';
+import { BlendMode } from '../blendModes';
 import { frame } from '../frame';
 import type { ImageRun } from './ImageRun';
 import { MAX_QUADS, QuadData, VIEW_QUADS } from './QuadData';
-import { limited, part, placeQuad, placeUV, quad, takePart, toClipSpace, uv } from './quad';
+import { limited, placeQuad, placeUV, takePart, toClipSpace } from './quad';
 import { SystemBitmapData } from '../bitmap/SystemBitmapData';
 import type { WebGLContext2D } from '../WebGLContext2D';
 import { BORDER, WGLRender2D, type RenderVersion } from './WGLRender2D';
@@ -42,6 +44,11 @@ const OFFSET = 4;
 const SPECIAL = 0;
 const PLAIN = 1;
 const SMOOTHED = 2;
+
+// Of the image that is joining the batch.
+const part = new Rectangle();
+const quad = new Matrix();
+const uv = new Matrix();
 
 /** Gathers the images that lie in the atlas and draws them together, as long as they agree in target, blending and clip. */
 export class BatchingRender2D extends WGLRender2D {
@@ -136,17 +143,18 @@ export class BatchingRender2D extends WGLRender2D {
     if (target && !targetTexture) return;
     this.__drawImageCount++;
 
-    takePart(bitmap, region);
+    takePart(part, bitmap, region);
     if (ctx.__hasClip) ctx.__settleClip(part.width, part.height);
     this.__joinBatch(atlas, target, this.__gpuBlendMode(), smoothing);
 
-    placeQuad(ctx.__matrix, part.width, part.height, pixelSnapping, smoothing);
+    placeQuad(quad, ctx.__matrix, part.width, part.height, pixelSnapping, smoothing);
     toClipSpace(
+      quad,
       targetTexture ? targetTexture.__width : this.__wctx3D.backBufferWidth,
       targetTexture ? targetTexture.__height : this.__wctx3D.backBufferHeight,
     );
     const at = this.__batchStart + ++this.__batchQuads;
-    this.__writePosition(at);
+    this.__writePosition(at, quad);
     const isWhole = !region && !ctx.__isColored && ctx.__uv0Matrix.__isIdentical();
     const style = isWhole ? (smoothing ? SMOOTHED : PLAIN) : SPECIAL;
     const isKnown =
@@ -155,8 +163,8 @@ export class BatchingRender2D extends WGLRender2D {
       entry === this.__entries[at] &&
       this.__writtenIn[at]! >= this.__validSince;
     if (!isKnown) {
-      placeUV(ctx.__uv0Matrix, entry._posX + BORDER, entry._posY + BORDER, atlas._wh, atlas._wh);
-      this.__writeLooks(at, ctx.__colorTransform, smoothing);
+      placeUV(uv, part, ctx.__uv0Matrix, entry._posX + BORDER, entry._posY + BORDER, atlas._wh, atlas._wh);
+      this.__writeLooks(at, uv, ctx.__colorTransform, smoothing);
       this.__styles[at] = style;
       this.__entries[at] = entry;
     }
@@ -194,8 +202,7 @@ export class BatchingRender2D extends WGLRender2D {
     }
   }
 
-  private __writePosition(at: int): void {
-    const { a, b, c, d, tx, ty } = quad;
+  private __writePosition(at: int, { a, b, c, d, tx, ty }: Matrix): void {
     const { values } = this.__positions;
     const i = 8 * at;
     values[i] = tx;
@@ -209,8 +216,7 @@ export class BatchingRender2D extends WGLRender2D {
     this.__positions.changed(at);
   }
 
-  private __writeLooks(at: int, color: ColorTransform, smoothing: boolean): void {
-    const { a, b, c, d, tx, ty } = uv;
+  private __writeLooks(at: int, { a, b, c, d, tx, ty }: Matrix, color: ColorTransform, smoothing: boolean): void {
     const red = limited(color.redMultiplier);
     const green = limited(color.greenMultiplier);
     const blue = limited(color.blueMultiplier);
@@ -316,7 +322,13 @@ export class BatchingRender2D extends WGLRender2D {
   /** Whether images are drawn as they are, so that a run says all about them. */
   private __isPlain(): boolean {
     const { __ctx: ctx } = this;
-    return ctx.__blendMode === 1 && !ctx.__hasClip && !ctx.__isColored && this.__batchEnabled && !this.__renderDebug;
+    return (
+      ctx.__blendMode === BlendMode.NORMAL_1 &&
+      !ctx.__hasClip &&
+      !ctx.__isColored &&
+      this.__batchEnabled &&
+      !this.__renderDebug
+    );
   }
 
   /** Draws the run's images as they were drawn before. False if they must be drawn anew. */
@@ -326,7 +338,7 @@ export class BatchingRender2D extends WGLRender2D {
     if (run.drawnIn < this.__validSince || run.animated !== animated || run.target !== target) return false;
     if (!this.__isPlain()) return false;
     if (count === 0) return true;
-    this.__joinBatch(this.__atlases[0]!, target, 1, run.smoothing);
+    this.__joinBatch(this.__atlases[0]!, target, BlendMode.NORMAL_1, run.smoothing);
     // Only now it is known where they must lie.
     if (run.start !== this.__batchStart + this.__batchQuads || !this.__isUntouched(run)) return false;
     this.__batchQuads += count;
@@ -363,7 +375,7 @@ export class BatchingRender2D extends WGLRender2D {
     if (breaks !== this.__breaks) return;
     run.count = this.__batchStart + this.__batchQuads - run.start;
     // A batch that was empty takes on what its first image asks for.
-    if (run.count > 0 && (this.__batchBlendMode !== 1 || this.__batchClipRect.width > 0)) return;
+    if (run.count > 0 && (this.__batchBlendMode !== BlendMode.NORMAL_1 || this.__batchClipRect.width > 0)) return;
     run.drawnIn = this.__picture;
     run.colors = this.__batchColors;
     run.smoothing = this.__batchSmoothing;

@@ -4,6 +4,7 @@ import { Matrix } from '../../core/geom/Matrix';
 import { Rectangle } from '../../core/geom/Rectangle';
 import type { WProgram3D } from '../../gpu/WProgram3D';
 import type { BitmapData } from '../bitmap/BitmapData';
+import { BlendMode } from '../blendModes';
 
 /** One saved state of the drawing context. The context copies into it and keeps it for the next save. */
 export class GLCanvasState {
@@ -15,7 +16,7 @@ export class GLCanvasState {
   readonly color = new ColorTransform();
   isColored: boolean = false;
   readonly rect = new Rectangle();
-  blendMode: int = 1;
+  blendMode: int = BlendMode.NORMAL_1;
   renderToBitmapData: BitmapData | null = null;
   program: WProgram3D | null = null;
   samp1BD: BitmapData | null = null;

@@ -4,7 +4,7 @@ import type { WContext3D } from '../../gpu/WContext3D';
 import type { WProgram3D } from '../../gpu/WProgram3D';
 import type { WTextureBase } from '../../gpu/WTextureBase';
 import type { BitmapData } from '../bitmap/BitmapData';
-import { blendFactorsOf } from './blendFactors';
+import { factorsOf } from '../blendModes';
 
 const scissor = new Rectangle();
 
@@ -59,7 +59,7 @@ export class GPUState {
   setBlendMode(mode: int): void {
     if (mode === this.blendMode) return;
     this.blendMode = mode;
-    this.gpu.setBlendFactorsSeparate(...blendFactorsOf(mode));
+    this.gpu.setBlendFactorsSeparate(...factorsOf(mode));
   }
 
   setProgram(program: WProgram3D): void {

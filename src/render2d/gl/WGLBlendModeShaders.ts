@@ -1,20 +1,9 @@
 import type { WContext3D } from '../../gpu/WContext3D';
 import type { WProgram3D } from '../../gpu/WProgram3D';
 import { as3 } from '../../kernel/class';
-import { BlendMode } from '../blendModes';
+import { BlendMode, formulaOf, modesWithFormula } from '../blendModes';
 import { declareColors, declareImage, sampleImage, transformColor } from './glsl';
 import { ShaderCache } from './ShaderCache';
-
-/** What each mode makes of the colour below, d, and the image's colour, s. Neither is multiplied by its alpha. */
-const formulas: Record<int, string> = {
-  [BlendMode.MULTIPLY]: 'd.rgb * s.rgb',
-  [BlendMode.LIGHTEN]: 'max(d.rgb, s.rgb)',
-  [BlendMode.DARKEN]: 'min(d.rgb, s.rgb)',
-  [BlendMode.DIFFERENCE]: 'abs(d.rgb - s.rgb)',
-  // Each channel multiplies or screens, as the one or the other colour says.
-  [BlendMode.OVERLAY]: 'mix(2.0 * d.rgb * s.rgb, 2.0 * (d.rgb + s.rgb - d.rgb * s.rgb) - 1.0, above(d.rgb))',
-  [BlendMode.HARDLIGHT]: 'mix(2.0 * d.rgb * s.rgb, 2.0 * (d.rgb + s.rgb - d.rgb * s.rgb) - 1.0, above(s.rgb))',
-};
 
 /**
  * The programs for blend modes that the GPU's own blending cannot compute. They read a copy of what lies below the image and
@@ -26,7 +15,7 @@ export class WGLBlendModeShaders extends ShaderCache {
   }
 
   /** Objects with these modes need the frame in a bitmap. */
-  static readonly sBlendModeWithShader: readonly int[] = [3, 5, 6, 7, 10, 13, 14];
+  static readonly sBlendModeWithShader: readonly int[] = modesWithFormula;
 
   /** The mode itself when there is a program for it, else 0. */
   hasBlendProgram(blendMode: int): int {
@@ -76,25 +65,16 @@ vec3 above(vec3 c) {
 void main() {
   vec4 s = ${sampleImage(this.dialect, fill, 'vUV0')};
   vec4 d = ${texture}(fs1, vUV1);
-  vec4 r = vec4(0.0);
-  ${blendMode === BlendMode.INVERT ? invert(transformColor(colors, 'fc0', 'fc1')) : compose(formulas[blendMode]!, transformColor(colors, 'fc0', 'fc1'))}
+  if (s.a > 0.0) {
+    s.rgb /= s.a;
+    ${transformColor(colors, 'fc0', 'fc1')}
+  }
+  ${blendMode === BlendMode.INVERT ? 's.rgb = vec3(1.0);' : ''}
+  if (d.a > 0.0) d.rgb /= d.a;
+  vec3 b = ${formulaOf(blendMode)!};
+  vec4 r = vec4(s.a * s.rgb + d.a * (d.rgb - s.a * (d.rgb + s.rgb - b)), d.a + s.a * (1.0 - d.a));
   ${result} = r;
 }`;
     return this.__make(context3D, key, vertex, fragment);
   }
 }
-
-const invert = (transform: string): string => `if (s.a > 0.0) {
-    ${transform}
-  }
-  r.a = d.a + s.a * (1.0 - d.a);
-  r.rgb = s.a + d.rgb - 2.0 * s.a * d.rgb;`;
-
-const compose = (formula: string, transform: string): string => `if (s.a > 0.0) {
-    s.rgb /= s.a;
-    ${transform}
-  }
-  if (d.a > 0.0) d.rgb /= d.a;
-  r.a = d.a + s.a * (1.0 - d.a);
-  vec3 b = ${formula};
-  r.rgb = s.a * s.rgb + d.a * (d.rgb - s.a * (d.rgb + s.rgb - b));`;

@@ -1,3 +1,4 @@
+import type { ColorTransform } from '../../core/geom/ColorTransform';
 import { Matrix } from '../../core/geom/Matrix';
 import type { Matrix3D } from '../../core/geom/Matrix3D';
 import { Rectangle } from '../../core/geom/Rectangle';
@@ -5,12 +6,13 @@ import { DynamicAtlas } from '../atlas/DynamicAtlas';
 import { WContext3DProgramType, WContext3DTriangleFace } from '../../gpu/constants';
 import type { WContext3D } from '../../gpu/WContext3D';
 import type { WIndexBuffer3D } from '../../gpu/WIndexBuffer3D';
+import type { WTextureBase } from '../../gpu/WTextureBase';
 import type { WVertexBuffer3D } from '../../gpu/WVertexBuffer3D';
 import type { KeyboardEvent } from '../../events/input/KeyboardEvent';
 import { as3, definitionOf, type Class } from '../../kernel/class';
 import { current } from '../../kernel/current';
 import { logError, trace } from '../../kernel/log';
-import { BlendMode } from '../blendModes';
+import { BlendMode, isNormal } from '../blendModes';
 import type { BitmapData } from '../bitmap/BitmapData';
 import type { BitmapStorage } from '../bitmap/BitmapStorage';
 import { debugFlags } from '../debugFlags';
@@ -18,7 +20,7 @@ import { DynamicAtlasFloatScheme } from '../atlas/DynamicAtlasFloatScheme';
 import { frame } from '../frame';
 import { GPUState } from './GPUState';
 import type { ImageRun } from './ImageRun';
-import { limited, part, placeQuad, placeUV, quad, takePart, toClipSpace, uv } from './quad';
+import { limited, placeQuad, placeUV, takePart, toClipSpace } from './quad';
 import { hidesImage, steerDebugView } from '../renderDebugView';
 import type { WebGLContext2D } from '../WebGLContext2D';
 import type { WGLBatchingShaders } from './WGLBatchingShaders';
@@ -30,22 +32,23 @@ const { VERTEX, FRAGMENT } = WContext3DProgramType;
 /** Pixels around each image in the atlas, which repeat its edges: smoothing reads them. */
 export const BORDER = 3;
 
-/** A 4 × 4 matrix of which only what an affine map of the plane needs is ever written. */
-const matrix3D = (): Float32Array => new Float32Array([1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1]);
-const setMatrix = (m: Float32Array, { a, b, c, d, tx, ty }: Matrix): void => {
-  m[0] = a;
-  m[1] = b;
-  m[4] = c;
-  m[5] = d;
-  m[12] = tx;
-  m[13] = ty;
-};
-
 const IDENTITY = new Matrix();
 const imageMatrix = new Matrix();
 const areaMatrix = new Matrix();
-const copyArea = new Rectangle();
 const wholeTarget = new Rectangle();
+
+// Of the image that is drawn by itself.
+const part = new Rectangle();
+const quad = new Matrix();
+const uv = new Matrix();
+/** What lies below it, in pixels of the target. */
+const areaBelow = new Rectangle();
+
+// Constants on their way to the program, which copies them. Each is as long as its uniform. Of the 4 × 4 matrix only what an
+// affine map of the plane needs is ever written.
+const matrix3D = new Float32Array([1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1]);
+const color4 = new Float32Array(4);
+const halfTexel = new Float32Array(2);
 
 /** What differs between the WebGL versions. */
 export interface RenderVersion {
@@ -89,15 +92,6 @@ export abstract class WGLRender2D {
   /** Both begin with the unit square, which single images are drawn with. */
   abstract readonly __vertexBuffer3D: WVertexBuffer3D;
   abstract readonly __indexBuffer3D: WIndexBuffer3D;
-
-  // Constants of a single draw.
-  private readonly __position = matrix3D();
-  private readonly __sourceUV = matrix3D();
-  private readonly __copyUV = matrix3D();
-  private readonly __patternUV = matrix3D();
-  private readonly __halfTexel = new Float32Array(2);
-  private readonly __colorMultiplier = new Float32Array(4);
-  private readonly __colorOffset = new Float32Array(4);
 
   /** Numbers the screen's pictures, and the first of them whose images can be used again. */
   protected __picture: int = 0;
@@ -307,7 +301,7 @@ export abstract class WGLRender2D {
   protected __needsDestination(useContextProgram: boolean): boolean {
     const { __blendMode: mode, __renderToBitmapData: target } = this.__ctx;
     return (
-      mode > BlendMode.LAYER &&
+      !isNormal(mode) &&
       !useContextProgram &&
       target !== null &&
       this.__version.blendModeShaders.hasBlendProgram(mode) !== 0
@@ -317,7 +311,7 @@ export abstract class WGLRender2D {
   /** The mode for the GPU's blending. An opaque target keeps its alpha. */
   protected __gpuBlendMode(): int {
     const { __blendMode: mode, __renderToBitmapData: target } = this.__ctx;
-    if (mode > BlendMode.LAYER && target && !target._transparent) {
+    if (!isNormal(mode) && target && !target._transparent) {
       if (mode === BlendMode.ALPHA) return BlendMode.ALPHA_RGB;
       if (mode === BlendMode.ERASE) return BlendMode.ERASE_RGB;
     }
@@ -338,23 +332,22 @@ export abstract class WGLRender2D {
     clamp: boolean,
   ): void {
     this.drawBatch();
-    const { __ctx: ctx, __wctx3D: gpu, __state: state } = this;
+    const { __ctx: ctx, __state: state } = this;
     const target = ctx.__renderToBitmapData;
     const source = bitmap.__getTexture();
     if (!source || (this.__renderDebug && this.renderDebug())) return;
     // Patterns come with a matrix for the unit square already.
     const isPattern = repeat || clamp;
-    const needsDestination = this.__needsDestination(useContextProgram);
-    // A draw of its own, so it comes before everything else.
-    const below = needsDestination ? this.__copyBelow(target!, bitmap, region, isPattern) : null;
-    // So does bringing textures up to date.
+    // What draws by itself comes before everything else: copying what lies below, and bringing textures up to date.
+    const needsBelow = this.__needsDestination(useContextProgram);
+    const below = needsBelow ? this.__copyBelow(areaBelow, target!, bitmap, region, isPattern) : null;
     const sample1 = (below ?? ctx.__samp1BD)?.__getTexture();
     const sample2 = ctx.__samp2BD?.__getTexture();
-    if ((needsDestination && !below) || !state.setTarget(target)) return;
+    if ((needsBelow && !below) || !state.setTarget(target)) return;
     this.__drawImageCount++;
     this.__drawSingleCount++;
 
-    takePart(bitmap, region);
+    takePart(part, bitmap, region);
     const width = isPattern ? 1 : part.width;
     const height = isPattern ? 1 : part.height;
     // Smoothing must not mix in what lies beside the image in its texture.
@@ -364,88 +357,109 @@ export abstract class WGLRender2D {
       !region &&
       !useContextProgram &&
       (part.width < source.__width || part.height < source.__height);
-    const keepsInside = clamp || isFenced;
     if (ctx.__hasClip) ctx.__settleClip(width, height);
-    placeQuad(ctx.__matrix, width, height, pixelSnapping, smoothing);
-    if (below) {
-      uv.__copyFrom(quad)
-        .__translate(-copyArea.x, -copyArea.y)
-        .__scale(1 / sample1!.__width, 1 / sample1!.__height);
-      setMatrix(this.__copyUV, uv);
-    }
-    toClipSpace(state.targetWidth, state.targetHeight);
-    setMatrix(this.__position, quad);
-    placeUV(ctx.__uv0Matrix, 0, 0, source.__width, source.__height);
-    setMatrix(this.__sourceUV, uv);
 
-    const color = ctx.__colorTransform;
-    const offset = color.__getIsOffset();
-    const alphaOnly = !offset && color.__getIsAlphaOnlyMultiplier();
-    const multiplier = !alphaOnly && color.__getIsMultiplier();
-
-    const { blendModeShaders: blending, singleShaders: single } = this.__version;
     if (useContextProgram) state.setProgram(ctx.__program!);
-    else if (below)
-      state.setProgram(blending.getProgram(gpu, ctx.__blendMode, alphaOnly, multiplier, offset, repeat, keepsInside));
-    else state.setProgram(single.getProgram(gpu, alphaOnly, multiplier, offset, repeat, keepsInside));
+    else this.__setBuiltInProgram(below !== null, repeat, clamp || isFenced);
     state.setBlendMode(below ? BlendMode.DISABLED : this.__gpuBlendMode());
     state.setClip(ctx.__clipRect);
-
     if (source === state.target) logError('srcBitmapData0 == destBitmapData');
     state.setTexture(0, source, smoothing);
     if (sample1) state.setTexture(1, sample1, smoothing);
     if (sample2) state.setTexture(2, sample2, smoothing);
     this.__setVertexBuffer(this.__vertexBuffer3D);
 
-    gpu.setProgramConstantsFromFloat32Array(VERTEX, 0, this.__position);
+    placeQuad(quad, ctx.__matrix, width, height, pixelSnapping, smoothing);
+    if (below) this.__sendPlaceOnCopy(quad, areaBelow, sample1!);
+    toClipSpace(quad, state.targetWidth, state.targetHeight);
+    this.__sendMatrix(VERTEX, 0, quad);
+    placeUV(uv, part, ctx.__uv0Matrix, 0, 0, source.__width, source.__height);
     if (isPattern || isFenced) {
-      setMatrix(this.__patternUV, isPattern ? ctx.__uv1Matrix : IDENTITY);
-      gpu.setProgramConstantsFromFloat32Array(VERTEX, 4, this.__patternUV);
-      gpu.setProgramConstantsFromFloat32Array(FRAGMENT, 2, this.__sourceUV);
-      if (keepsInside) {
-        this.__halfTexel[0] = 0.5 / part.width;
-        this.__halfTexel[1] = 0.5 / part.height;
-        gpu.setProgramConstantsFromFloat32Array(FRAGMENT, 6, this.__halfTexel, 1);
-      }
-    } else gpu.setProgramConstantsFromFloat32Array(VERTEX, 4, this.__sourceUV);
-    if (below) gpu.setProgramConstantsFromFloat32Array(VERTEX, 8, this.__copyUV);
-    if (alphaOnly || multiplier) {
-      const factors = this.__colorMultiplier;
-      factors[0] = limited(color.redMultiplier);
-      factors[1] = limited(color.greenMultiplier);
-      factors[2] = limited(color.blueMultiplier);
-      factors[3] = limited(color.alphaMultiplier);
-      gpu.setProgramConstantsFromFloat32Array(FRAGMENT, 0, factors);
-    }
-    if (offset) {
-      const offsets = this.__colorOffset;
-      offsets[0] = color.redOffset / 255;
-      offsets[1] = color.greenOffset / 255;
-      offsets[2] = color.blueOffset / 255;
-      offsets[3] = color.alphaOffset / 255;
-      gpu.setProgramConstantsFromFloat32Array(FRAGMENT, 1, offsets);
-    }
-    gpu.drawTriangles(this.__indexBuffer3D, 0, 2);
+      this.__sendMatrix(VERTEX, 4, isPattern ? ctx.__uv1Matrix : IDENTITY);
+      this.__sendMatrix(FRAGMENT, 2, uv);
+      if (clamp || isFenced) this.__sendHalfTexel(part);
+    } else this.__sendMatrix(VERTEX, 4, uv);
+    this.__sendColors(ctx.__colorTransform);
+    this.__wctx3D.drawTriangles(this.__indexBuffer3D, 0, 2);
     below?.dispose();
   }
 
-  /** Copies what lies below an image, `copyArea`, into a scratch bitmap. Null when the image lies outside the target. */
+  /**
+   * Copies what lies below an image into a scratch bitmap, and says in `area` where that is. Null when the image lies outside
+   * the target.
+   */
   private __copyBelow(
+    area: Rectangle,
     target: BitmapData,
     bitmap: BitmapData,
     region: Rectangle | null,
     isPattern: boolean,
   ): BitmapData | null {
-    takePart(bitmap, region);
-    copyArea.__setTo(0, 0, isPattern ? 1 : part.width, isPattern ? 1 : part.height);
+    if (isPattern) area.__setTo(0, 0, 1, 1);
+    else takePart(area, bitmap, region);
     // Two pixels more on each side, for smoothing and for quads that are moved to the pixel grid.
-    this.__ctx.__matrix.__transformRectangleInPlace(copyArea).__inflateCeil(2, 2);
+    this.__ctx.__matrix.__transformRectangleInPlace(area.__toTopLeft()).__inflateCeil(2, 2);
     wholeTarget.__setTo(0, 0, target._systemWidth || target._width, target._systemHeight || target._height);
-    if (copyArea.__intersectInPlace(wholeTarget).isEmpty()) return null;
+    if (area.__intersectInPlace(wholeTarget).isEmpty()) return null;
     const enabled = this.__pauseBatches();
-    const copy = target.__slice(copyArea, null, true, target._transparent);
+    const copy = target.__slice(area, null, true, target._transparent);
     this.__batchEnabled = enabled;
     return copy;
+  }
+
+  private __setBuiltInProgram(blends: boolean, repeat: boolean, clamp: boolean): void {
+    const { __ctx: ctx, __wctx3D: gpu } = this;
+    const { blendModeShaders, singleShaders } = this.__version;
+    const color = ctx.__colorTransform;
+    const offset = color.__getIsOffset();
+    const alphaOnly = !offset && color.__getIsAlphaOnlyMultiplier();
+    const multiplier = !alphaOnly && color.__getIsMultiplier();
+    this.__state.setProgram(
+      blends
+        ? blendModeShaders.getProgram(gpu, ctx.__blendMode, alphaOnly, multiplier, offset, repeat, clamp)
+        : singleShaders.getProgram(gpu, alphaOnly, multiplier, offset, repeat, clamp),
+    );
+  }
+
+  // Constants of a single draw
+
+  private __sendMatrix(type: WContext3DProgramType, first: int, { a, b, c, d, tx, ty }: Matrix): void {
+    matrix3D[0] = a;
+    matrix3D[1] = b;
+    matrix3D[4] = c;
+    matrix3D[5] = d;
+    matrix3D[12] = tx;
+    matrix3D[13] = ty;
+    this.__wctx3D.setProgramConstantsFromFloat32Array(type, first, matrix3D);
+  }
+
+  private __sendHalfTexel({ width, height }: Rectangle): void {
+    halfTexel[0] = 0.5 / width;
+    halfTexel[1] = 0.5 / height;
+    this.__wctx3D.setProgramConstantsFromFloat32Array(FRAGMENT, 6, halfTexel, 1);
+  }
+
+  /** Where the quad, in pixels of the target, lies on the copy of an area of it. */
+  private __sendPlaceOnCopy(quad: Matrix, area: Rectangle, copy: WTextureBase): void {
+    const place = uv.__copyFrom(quad).__translate(-area.x, -area.y);
+    this.__sendMatrix(VERTEX, 8, place.__scale(1 / copy.__width, 1 / copy.__height));
+  }
+
+  private __sendColors(color: ColorTransform): void {
+    if (color.__getIsMultiplier()) {
+      color4[0] = limited(color.redMultiplier);
+      color4[1] = limited(color.greenMultiplier);
+      color4[2] = limited(color.blueMultiplier);
+      color4[3] = limited(color.alphaMultiplier);
+      this.__wctx3D.setProgramConstantsFromFloat32Array(FRAGMENT, 0, color4);
+    }
+    if (color.__getIsOffset()) {
+      color4[0] = color.redOffset / 255;
+      color4[1] = color.greenOffset / 255;
+      color4[2] = color.blueOffset / 255;
+      color4[3] = color.alphaOffset / 255;
+      this.__wctx3D.setProgramConstantsFromFloat32Array(FRAGMENT, 1, color4);
+    }
   }
 
   // Debugging views
