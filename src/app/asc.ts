@@ -2,36 +2,39 @@
  * The global `asc`: the kernel's services under the names by which scripts that are fetched later, and people with a console,
  * know them. Our own modules import what they need from where it is defined.
  */
-import * as builtin from '../movies/builtin';
+import * as reflection from '../core/utils/reflection';
 import { catalog, catalogInfo } from '../kernel/catalog';
 import type { Class } from '../kernel/class';
 import { classInfo, getClassInfo } from '../kernel/classInfo';
 import { clock } from '../kernel/clock';
 import { ModuleCPP } from '../kernel/codec/ModuleCPP';
-import * as compat from './compat';
 import { compiler } from '../kernel/compiler';
+import { device } from '../kernel/device';
+import { e2e } from '../kernel/errors';
+import { build, logError, logOnce, trace } from '../kernel/log';
+import { getMimeType } from '../kernel/mimeType';
+import { getCanvas, getLocalStorage, project } from '../kernel/project';
+import { requestAnimationFrameRate, requestFrame, scheduler } from '../kernel/scheduler';
+import { createCompareFunction, sort, sortOn } from '../kernel/sort';
+import { as, equality, is, iscl, strict, to } from '../kernel/types';
+import * as embedded from '../movies/embedded';
+import { movies } from '../movies/movies';
+import { script } from '../movies/script';
+import { getCtx } from '../render2d/getCtx';
+import * as compat from './compat';
 import { getMeta } from './embed';
 import { getErrorHTMLText } from './errorPage';
-import { e2e } from '../kernel/errors';
 import { clipboard } from './host/clipboard';
 import { ContextMenu } from './host/ContextMenu';
 import { parse } from './host/css';
-import { device } from '../kernel/device';
 import { FrameStats } from './host/FrameStats';
 import { IDBStorage } from './host/IDBStorage';
 import { NativeInput } from './host/NativeInput';
 import { NativeText } from './host/NativeText';
 import { SettingsPanel } from './host/SettingsPanel';
 import { utils } from './host/utils';
-import { build, logError, logOnce, trace } from '../kernel/log';
-import { getMimeType } from '../kernel/mimeType';
-import { movies } from '../movies/movies';
-import * as reflection from '../kernel/reflection';
-import { requestAnimationFrameRate, requestFrame, scheduler } from '../kernel/scheduler';
-import { script } from '../movies/script';
-import { createCompareFunction, sort, sortOn } from '../kernel/sort';
+import { construct } from './prepare';
 import * as startup from './startup';
-import { as, equality, is, iscl, strict, to } from '../kernel/types';
 
 type Rest<F> = F extends (cls: any, ...rest: infer R) => unknown ? R : never;
 
@@ -75,10 +78,10 @@ export const asc = {
     clock.startTime = value;
   },
   get projectName() {
-    return startup.project.name;
+    return project.name;
   },
   get onerror() {
-    return startup.project.onerror;
+    return project.onerror;
   },
 
   is,
@@ -118,17 +121,17 @@ export const asc = {
 
   compiler,
   kernel: startup.kernel,
-  getCtx: startup.getCtx,
-  getCanvas: startup.getCanvas,
-  getLocalStorage: startup.getLocalStorage,
+  getCtx,
+  getCanvas,
+  getLocalStorage,
   getErrorHTMLText,
   loadScriptsInSequence: startup.loadScriptsInSequence,
   env: startup.env,
 
   swf: Object.assign(movies, { class: symbolClasses }),
   script,
-  builtin,
-  relation: builtin.relation,
+  builtin: { ...embedded, construct },
+  relation: embedded.relation,
   getMimeType,
   getMeta,
 

@@ -1,7 +1,7 @@
 import { afterEach, expect, test } from 'vitest';
 import { as3, type Fn } from '../kernel/class';
-import * as asc from './compat';
 import { ClassType, is, iscl } from '../kernel/types';
+import * as asc from './compat';
 
 const page = globalThis as Record<string, any>;
 afterEach(() => {

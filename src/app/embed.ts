@@ -1,10 +1,18 @@
 /** What stands where the sources had an [Embed] declaration: a class for an embedded file. */
 import { ByteArray } from '../core/utils/ByteArray';
-import { files } from '../movies/builtin';
+import { XML } from '../core/xml/XML';
+import { Bitmap } from '../display/Bitmap';
+import { Loader } from '../display/loading/Loader';
 import type { Class } from '../kernel/class';
 import { warn } from '../kernel/log';
 import { getMimeType } from '../kernel/mimeType';
-import { upper, type Movie, type SoundLike } from '../kernel/upper';
+import { Sound } from '../media/Sound';
+import { files } from '../movies/embedded';
+import { MovieClip } from '../swf/instance/MovieClip';
+import { SWF } from '../swf/SWF';
+import { ApplicationDomain } from '../system/ApplicationDomain';
+import { LoaderContext } from '../system/LoaderContext';
+import { Font } from '../text/Font';
 
 interface Pair {
   key: string;
@@ -34,7 +42,6 @@ export function getMeta(tagName: string, pairs: readonly Pair[]): Class | null {
 type Maker = (instance: unknown, declared: Declaration, bytes: ByteArray) => Class | null;
 
 function fontClass(name: string): Class {
-  const { Font } = upper;
   return class extends Font {
     constructor() {
       super();
@@ -44,12 +51,11 @@ function fontClass(name: string): Class {
 }
 
 const pictureClass: Maker = (instance, { smoothing }) => {
-  const { Bitmap } = upper;
   if (!(instance instanceof Bitmap)) return null;
   const { bitmapData } = instance;
   return class extends Bitmap {
     constructor() {
-      super(bitmapData.clone(), 'auto', smoothing === 'true');
+      super(bitmapData!.clone(), 'auto', smoothing === 'true');
     }
   };
 };
@@ -63,7 +69,7 @@ const classMakers: Record<string, Maker> = {
       }
     },
   'application/x-shockwave-flash': (instance, { source, symbol }) => {
-    const movie = instance as Movie | undefined;
+    const movie = instance as SWF | undefined;
     if (!movie) return null;
     if (symbol === undefined) return movieClass(movie, source!);
     const id = movie.getSWFAsset(symbol)?.characterId ?? movie.getSWFSymbol(symbol)?.tagId;
@@ -74,14 +80,13 @@ const classMakers: Record<string, Maker> = {
   'text/xml': instance =>
     instance instanceof ByteArray
       ? class {
-          static readonly data = new upper.XML(String(instance));
+          static readonly data = new XML(String(instance));
         }
       : null,
   'audio/mpeg': instance => {
-    const { Sound } = upper;
     if (!(instance instanceof Sound)) return null;
     const { _buffer } = instance;
-    return class extends (Sound as new () => SoundLike & object) {
+    return class extends Sound {
       constructor() {
         super();
         this.__fromAudioBuffer(_buffer);
@@ -92,9 +97,8 @@ const classMakers: Record<string, Maker> = {
 };
 
 /** A clip that holds a whole movie, loaded in a domain of its own. */
-function movieClass(movie: Movie, source: string): Class {
-  const { TimelineMovieClip, Loader, LoaderContext, ApplicationDomain } = upper;
-  return class extends TimelineMovieClip {
+function movieClass(movie: SWF, source: string): Class {
+  return class extends MovieClip {
     constructor() {
       super();
       const loader = new Loader();

@@ -1,6 +1,6 @@
 /** The page that stands in for the game when it can't start. */
-import { e2e, stackTraceOf } from '../kernel/errors';
 import { device } from '../kernel/device';
+import { e2e, stackTraceOf } from '../kernel/errors';
 import { build, logError } from '../kernel/log';
 
 const NO_WEBGL = 3710;

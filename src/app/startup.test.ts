@@ -1,9 +1,10 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { compiler } from '../kernel/compiler';
-import { getErrorHTMLText } from './errorPage';
 import { Error, TypeError } from '../kernel/errors';
 import { build } from '../kernel/log';
-import { env, loadScriptsInSequence, logStart, project } from './startup';
+import { project } from '../kernel/project';
+import { getErrorHTMLText } from './errorPage';
+import { env, loadScriptsInSequence, logStart } from './startup';
 
 test('compiler arguments define constants, and count once', () => {
   const define =

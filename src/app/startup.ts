@@ -1,97 +1,23 @@
 /** The road from the page to a running stage. */
-import type { Stage } from '../display/Stage';
-import type { WebGLContext2D } from '../render2d/WebGLContext2D';
-import { construct } from '../movies/builtin';
+import { Stage } from '../display/Stage';
 import { definitionOf, type Class } from '../kernel/class';
 import { ASM } from '../kernel/codec/ASM';
 import { ModuleCPP } from '../kernel/codec/ModuleCPP';
 import { codecReady } from '../kernel/codec/start';
 import { compiler } from '../kernel/compiler';
-import { current } from '../kernel/current';
-import { showError } from './errorPage';
 import { stackTraceOf } from '../kernel/errors';
 import { logError, logOnce } from '../kernel/log';
+import { project, type StageParams, type TextStore } from '../kernel/project';
 import { runScript } from '../movies/script';
-import { upper } from '../kernel/upper';
-
-/** What the page asks of a stage. */
-export interface StageParams {
-  /** The element that receives the stage, or its id. */
-  parent?: HTMLElement | string;
-  /** Where relative addresses begin. */
-  base?: string;
-  /** Above 0, the first size of the view is that of the parent. */
-  autoSize?: number;
-  width?: number;
-  height?: number;
-  panel?: { align: 'left' | 'right'; buttons: readonly string[] };
-  stats?: { align: 'left' | 'right' };
-  mobile?: DeviceOptions;
-  desktop?: DeviceOptions;
-  skipping?: boolean;
-}
-
-export interface DeviceOptions {
-  orientation?: 'auto' | 'portrait' | 'landscape';
-  maximize?: boolean;
-  allowfullscreen?: boolean;
-}
-
-/** The string store that shared objects are kept in. */
-export interface TextStore {
-  /** Nothing is stored: null or undefined. */
-  getItem(key: string): string | null | undefined;
-  setItem(key: string, value: string): void;
-  removeItem(key: string): void;
-}
+import { getCtx } from '../render2d/getCtx';
+import { showError } from './errorPage';
+import { construct } from './prepare';
 
 /** What host services add to the start. */
 export const host: {
   /** Gives a store where the platform's own can't be used, else null. */
   openStore?: () => Promise<TextStore | null>;
 } = {};
-
-export const project = {
-  name: '',
-  /** Takes whatever keeps the application from starting. */
-  onerror: (error: unknown): void => logError(stackTraceOf(error)),
-};
-
-interface StageRecord {
-  canvas: HTMLCanvasElement;
-  context?: WebGLContext2D;
-}
-
-const stages = new Map<int, StageRecord>();
-let store: TextStore | null = null;
-
-function recordOf(stageId: int): StageRecord {
-  let record = stages.get(stageId);
-  if (!record) stages.set(stageId, (record = { canvas: document.createElement('canvas') }));
-  return record;
-}
-
-/** The canvas of a stage: the same one at every call, also before the stage exists. */
-export const getCanvas = (stageId: int = 0): HTMLCanvasElement => recordOf(stageId).canvas;
-
-/** The drawing context of a stage, made at the first call. */
-export function getCtx(stageId: int = 0): WebGLContext2D {
-  const record = recordOf(stageId);
-  if (record.context) return record.context;
-  const { canvas } = record;
-  const context = new upper.WebGLContext2D(canvas);
-  // Kept before it is configured: the bitmaps that this makes ask for it.
-  record.context = context;
-  if (stageId === 0) current.context = context;
-  const { screenResolutionX, screenResolutionY } = upper.Capabilities;
-  canvas.width = screenResolutionX;
-  canvas.height = screenResolutionY;
-  context.configureBackBuffer(screenResolutionX, screenResolutionY);
-  return context;
-}
-
-/** Where texts are kept over restarts. */
-export const getLocalStorage = (): TextStore => store ?? localStorage;
 
 let started: Promise<void> | undefined;
 
@@ -101,7 +27,7 @@ export const kernel = (): Promise<void> => (started ??= startKernel());
 async function startKernel(): Promise<void> {
   const opening = host.openStore?.();
   getCtx();
-  store = (await opening) ?? null;
+  project.store = (await opening) ?? null;
   await codecReady();
   ASM.ready();
   const grow = ModuleCPP.origRealloc.bind(ModuleCPP);
@@ -123,7 +49,7 @@ export function logStart(): void {
 export async function createStage(
   params: StageParams | null = {},
   flashVars?: unknown,
-  attributes?: unknown,
+  attributes?: { id?: string } | null,
   callback?: (stage: Stage) => void,
 ): Promise<void> {
   const options = typeof params === 'object' && params !== null ? params : {};
@@ -137,21 +63,21 @@ export async function createStage(
     'compiler.include-libraries': 'lib/Buttons.swc',
   };
   compiler.version = { 'vantry-sdk': '4.16.0', player: '33.0.10.69' };
-  let stage: object;
+  let stage: Stage;
   try {
     await kernel();
     await construct();
     logStart();
     env.restore();
-    const main = definitionOf('Thornwatch') as Class | undefined;
+    const main = definitionOf<Class>('Thornwatch')!;
     const { width = 0, height = 0 } = options;
-    stage = new upper.Stage(main, width, height, flashVars, options, attributes);
+    stage = new Stage(main, width, height, flashVars, options, attributes);
   } catch (error) {
     project.onerror(error);
     return;
   }
   // The game runs: a failure of the page's own code is no reason to take it away.
-  if (typeof callback === 'function') callback(stage as Stage);
+  if (typeof callback === 'function') callback(stage);
 }
 
 /** Starts the project in an element of the page. */
@@ -159,7 +85,7 @@ export const startProject = (
   parent?: HTMLElement | string,
   base?: string,
   flashVars?: unknown,
-  attributes?: unknown,
+  attributes?: { id?: string } | null,
   callback?: (stage: Stage) => void,
 ): Promise<void> =>
   createStage(

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { Bounds } from '../core/utils/Bounds';
 import { CacheDisplayObject } from '../display/cache/CacheDisplayObject';
 import { DisplayObject } from '../display/DisplayObject';
 import { Shape } from '../display/Shape';
@@ -10,7 +11,6 @@ import {
   BEGIN_FILL as FILL,
   BEGIN_GRADIENT_FILL as GRADIENT,
 } from '../render2d/vector/graphicsCommands';
-import { Bounds } from '../core/utils/Bounds';
 import { MagicDebug } from './MagicDebug';
 
 const gradient = (...alphas: number[]): unknown[] => [

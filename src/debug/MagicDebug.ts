@@ -1,6 +1,6 @@
-import { DIRTY_CONTENT } from '../display/internal/bits';
 import { CacheDisplayObjectPartFill } from '../display/cache/CacheDisplayObjectPartFill';
 import { DisplayObject } from '../display/DisplayObject';
+import { DIRTY_CONTENT } from '../display/internal/bits';
 import { as3 } from '../kernel/class';
 import { ASM } from '../kernel/codec/ASM';
 import { logError, trace } from '../kernel/log';

@@ -5,8 +5,8 @@ import { Sprite } from '../display/Sprite';
 import { ASM } from '../kernel/codec/ASM';
 import { current } from '../kernel/current';
 import { SystemBitmapData } from '../render2d/bitmap/SystemBitmapData';
-import { MemoryManager } from './MemoryManager';
 import { takeCensus } from './memoryCensus';
+import { MemoryManager } from './MemoryManager';
 
 const MB = 1048576;
 const lines: string[] = [];

@@ -1,6 +1,6 @@
-import type { Stage } from '../display/Stage';
 import { DisplayObject } from '../display/DisplayObject';
 import type { DisplayObjectInternal } from '../display/internal/DisplayObjectInternal';
+import type { Stage } from '../display/Stage';
 import { WTextureBase } from '../gpu/WTextureBase';
 import { as3 } from '../kernel/class';
 import { ASM } from '../kernel/codec/ASM';
@@ -8,8 +8,8 @@ import { current } from '../kernel/current';
 import { trace } from '../kernel/log';
 import { BlendMode } from '../render2d/blendModes';
 import type { BitmapData } from '../render2d/bitmap/BitmapData';
-import { canvasPool } from '../render2d/vector/canvasPool';
 import { SystemBitmapData } from '../render2d/bitmap/SystemBitmapData';
+import { canvasPool } from '../render2d/vector/canvasPool';
 import { takeCensus } from './memoryCensus';
 
 /** Bytes in the graphics card's memory and in the page's. */

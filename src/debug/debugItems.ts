@@ -1,4 +1,3 @@
-import type { MemoryManager } from './MemoryManager';
 import { definitionOf } from '../kernel/class';
 import { compiler } from '../kernel/compiler';
 import { current } from '../kernel/current';
@@ -11,6 +10,7 @@ import {
   renderBatch,
   renderDraw,
 } from '../render2d/debugFlags';
+import type { MemoryManager } from './MemoryManager';
 
 interface DebugItem {
   caption: string;
@@ -51,7 +51,7 @@ export function debugItems(): DebugItem[] {
     {
       caption: 'Print memory usage statistics.',
       // By its name: it knows the whole display tree, whose objects know their menus.
-      run: () => (definitionOf('flash.__native.utils::MemoryManager') as typeof MemoryManager).print(),
+      run: () => definitionOf<typeof MemoryManager>('flash.__native.utils::MemoryManager')!.print(),
     },
     { caption: versions() },
   ];

@@ -2,6 +2,7 @@ import { ColorTransform } from '../core/geom/ColorTransform';
 import { Matrix } from '../core/geom/Matrix';
 import { Point } from '../core/geom/Point';
 import { Rectangle } from '../core/geom/Rectangle';
+import { SWFSoundEngine } from '../swf/instance/SWFSoundEngine';
 import type { Transform } from './Transform';
 import { Vector3D } from '../core/geom/Vector3D';
 import { WeakToken } from '../core/utils/pools/WeakToken';
@@ -9,7 +10,7 @@ import { Event } from '../events/Event';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { EventPhase } from '../events/EventPhase';
 import { Listener } from '../events/Listener';
-import { as3, definitionOf, type Fn } from '../kernel/class';
+import { as3, type Fn } from '../kernel/class';
 import { startBirth } from '../movies/construction';
 import { current } from '../kernel/current';
 import { Error, TypeError } from '../kernel/errors';
@@ -607,11 +608,8 @@ export class DisplayObject extends EventDispatcher implements IBitmapDrawable {
   }
 
   /** @internal The sounds that the object's timeline plays. */
-  __getSoundEngine(): { stopAll(): void } {
-    const SoundEngine = definitionOf('flash.__native.format.swf.media::SWFSoundEngine') as new () => {
-      stopAll(): void;
-    };
-    return (this.__internal._soundEngine ??= new SoundEngine());
+  __getSoundEngine(): SWFSoundEngine {
+    return (this.__internal._soundEngine ??= new SWFSoundEngine());
   }
 
   /** @internal */

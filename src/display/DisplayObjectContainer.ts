@@ -55,7 +55,7 @@ export class DisplayObjectContainer extends InteractiveObject {
   set tabChildren(value: boolean) {}
 
   get textSnapshot(): object {
-    const TextSnapshot = definitionOf('flash.text::TextSnapshot') as new () => object;
+    const TextSnapshot = definitionOf<new () => object>('flash.text::TextSnapshot')!;
     return (this._textSnapshot ??= new TextSnapshot());
   }
 

@@ -2,15 +2,13 @@ import type { Event } from '../events/Event';
 import { MouseEvent } from '../events/input/MouseEvent';
 import { as3 } from '../kernel/class';
 import { strict } from '../kernel/types';
+import type { SoundTransform } from '../media/SoundTransform';
 import { DIRTY_CONTENT } from './internal/bits';
 import { DisplayObject } from './DisplayObject';
 import { DisplayObjectContainer } from './DisplayObjectContainer';
 import { InteractiveObject } from './InteractiveObject';
 import { MovieClip } from './MovieClip';
 import { SimpleButtonInternal } from './internal/SimpleButtonInternal';
-
-/** What a button needs of flash.media::SoundTransform: nothing, it only keeps it. */
-type SoundTransform = object;
 
 /**
  * A button of up to four display objects: one of up, over and down is on show, and the hit-test state tells where it can be hit.

@@ -1,5 +1,6 @@
 import { Rectangle } from '../core/geom/Rectangle';
-import { as3, definitionOf, type Class } from '../kernel/class';
+import { as3 } from '../kernel/class';
+import { SoundTransform } from '../media/SoundTransform';
 import { placeDocument } from '../movies/construction';
 import { Error } from '../kernel/errors';
 import { strict } from '../kernel/types';
@@ -8,13 +9,6 @@ import { DisplayObjectContainer } from './DisplayObjectContainer';
 import { startDrag, stopDrag, updateDrag } from './internal/dragging';
 import { handOutGraphics } from './internal/handOutGraphics';
 import { SpriteInternal } from './internal/SpriteInternal';
-
-/** What a sprite needs of flash.media::SoundTransform. */
-interface SoundTransform {
-  __copyFrom(other: SoundTransform): unknown;
-}
-const soundTransformClass = (): Class<SoundTransform> & (new () => SoundTransform) =>
-  definitionOf('flash.media::SoundTransform') as new () => SoundTransform;
 
 /** A container with a drawing of its own below its children. */
 export class Sprite extends DisplayObjectContainer {
@@ -83,10 +77,10 @@ export class Sprite extends DisplayObjectContainer {
 
   /** Kept, but no sound reads it. */
   get soundTransform(): SoundTransform {
-    return (this._soundTransform ??= new (soundTransformClass())());
+    return (this._soundTransform ??= new SoundTransform());
   }
   set soundTransform(value: SoundTransform) {
-    const given = strict(value, soundTransformClass());
+    const given = strict(value, SoundTransform);
     if (!given) Error.throwError(Error, 2007, 'sndTransform');
     this.soundTransform.__copyFrom(given!);
   }

@@ -1,24 +1,28 @@
+import type { FrameStats } from '../app/host/FrameStats';
+import type { SettingsPanel } from '../app/host/SettingsPanel';
 import { Point } from '../core/geom/Point';
 import { VectorStage3D, VectorStageWebView, type Vector } from '../core/vector/vectors';
+import { MagicDebug } from '../debug/MagicDebug';
 import { UncaughtErrorEvent } from '../events/loading/UncaughtErrorEvent';
-import { Stage3D } from '../gpu/Stage3D';
 import { setBaseURL } from '../kernel/baseAddress';
 import { catalog } from '../kernel/catalog';
-import { as3, type Class } from '../kernel/class';
+import { as3, definitionOf, type Class } from '../kernel/class';
+import { client } from '../kernel/client';
 import { clock } from '../kernel/clock';
 import { compiler } from '../kernel/compiler';
 import { current } from '../kernel/current';
 import { ArgumentError, Error, stackTraceOf } from '../kernel/errors';
-import { logError } from '../kernel/log';
+import { build, logError } from '../kernel/log';
+import { getCanvas, type StageParams } from '../kernel/project';
 import { movies } from '../movies/movies';
 import { scheduler } from '../kernel/scheduler';
-import { getCanvas, getCtx, type StageParams } from '../app/startup';
 import { as, strict } from '../kernel/types';
 import type { BitmapData } from '../render2d/bitmap/BitmapData';
 import { frame } from '../render2d/frame';
+import { getCtx } from '../render2d/getCtx';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
+import { SWF } from '../swf/SWF';
 import { ApplicationDomain } from '../system/ApplicationDomain';
-import { Capabilities } from '../system/Capabilities';
 import type { DisplayObject } from './DisplayObject';
 import { DisplayObjectContainer } from './DisplayObjectContainer';
 import { DisplayObjectInternal } from './internal/DisplayObjectInternal';
@@ -27,10 +31,11 @@ import { Loader } from './loading/Loader';
 import { LoaderInfo } from './loading/LoaderInfo';
 import { FrameLoop, networkObjects, type NetworkObject } from './stage/FrameLoop';
 import { InputGates } from './stage/InputGates';
-import { KeyInput } from './stage/KeyInput';
+import { KeyInput, type NativeKeyboard } from './stage/KeyInput';
 import { MouseInput } from './stage/MouseInput';
 import { listenToPage } from './stage/listenToPage';
 import { moveFocus } from './stage/moveFocus';
+import { Stage3D } from './stage/Stage3D';
 import {
   collectBitmaps,
   containerByBitmapData,
@@ -44,7 +49,6 @@ import {
   type TimelineObject,
   type UnloadedMovie,
 } from './stage/timelines';
-import { neighbours, type FrameStatistics, type NativeKeyboard, type SettingsPanel } from './stage/neighbours';
 import { readProjectSettings } from './stage/projectSettings';
 import { readParameters } from './stage/readParameters';
 import { StageLayout } from './stage/StageLayout';
@@ -118,7 +122,7 @@ export class Stage extends DisplayObjectContainer {
   /** @internal */
   __panel: SettingsPanel | null = null;
   /** @internal The frame statistics on the page, where there are any. */
-  __stats: FrameStatistics | null = null;
+  __stats: FrameStats | null = null;
   /** @internal */
   readonly __stage3Ds: Vector<Stage3D> = new VectorStage3D();
   /** @internal Pages shown over the stage. They come and go by themselves. */
@@ -147,7 +151,7 @@ export class Stage extends DisplayObjectContainer {
     this.__internal._stage = this;
     const { parent, base, autoSize = 0, panel, stats, mobile, desktop, skipping = false } = params ?? {};
     const settings = readProjectSettings(compiler.arguments);
-    const options = { ...(Capabilities.CONSTS.mobile ? mobile : desktop) };
+    const options = { ...(client.mobile ? mobile : desktop) };
     if (options.orientation === 'auto' && settings.width !== settings.height)
       options.orientation = settings.width > settings.height ? 'landscape' : 'portrait';
 
@@ -156,13 +160,13 @@ export class Stage extends DisplayObjectContainer {
     this.__frames.pacer.isSkipping = !!skipping;
     this.frameRate = settings.frameRate;
     this.color = settings.color;
-    if (Capabilities.CONSTS.mobile) this.quality = Capabilities.CONSTS.iOS ? StageQuality.LOW : StageQuality.MEDIUM;
+    if (client.mobile) this.quality = client.iOS ? StageQuality.LOW : StageQuality.MEDIUM;
     const element = typeof parent === 'string' ? document.getElementById(parent) : parent;
     this.__layout.place(element ?? null, autoSize | 0);
     this.__addOverlays(panel, stats);
     for (let i = 0; i < STAGE_3D_SLOTS; i++) this.__stage3Ds.push(new Stage3D(this));
     listenToPage(this);
-    const { ExternalInterface } = neighbours;
+    const ExternalInterface = definitionOf<{ objectID: string }>('flash.external::ExternalInterface');
     if (ExternalInterface) ExternalInterface.objectID = attributes?.id ?? 'playerglobal';
     setBaseURL(base);
 
@@ -194,20 +198,18 @@ export class Stage extends DisplayObjectContainer {
   /** The document is made of classes, but counts as a movie of the stage's size. */
   private __createDocumentLoader(): Loader {
     const loader = new Loader();
-    const { SWF } = neighbours;
-    if (SWF) {
-      loader._swf = new SWF();
-      loader._swf.frameRate = this.frameRate;
-      loader._swf.frameSize!.__setTo(0, 0, this.stageWidth, this.stageHeight);
-    }
+    loader._swf = new SWF();
+    loader._swf.frameRate = this.frameRate;
+    loader._swf.frameSize!.__setTo(0, 0, this.stageWidth, this.stageHeight);
     return loader;
   }
 
   private __addOverlays(panel: object | undefined, stats: object | undefined): void {
-    const { SettingsPanel, FrameStatistics } = neighbours;
-    if (panel && SettingsPanel) this.__panel = new SettingsPanel(panel);
-    if (stats && FrameStatistics && Capabilities.isDebugger) {
-      this.__stats = new FrameStatistics(stats);
+    const Panel = definitionOf<typeof SettingsPanel>('asc.panel.DUZOvezi');
+    const Stats = definitionOf<typeof FrameStats>('asc.stats.VUVIvivi');
+    if (panel && Panel) this.__panel = new Panel(panel);
+    if (stats && Stats && build.debug) {
+      this.__stats = new Stats(stats);
       this.__stats.setFrameRate(this.frameRate);
     }
     for (const overlay of [this.__panel, this.__stats]) if (overlay) this.__layout.inner.append(overlay.body);
@@ -442,11 +444,11 @@ export class Stage extends DisplayObjectContainer {
 
   /** @internal Marks on everything that is drawn through caches. */
   static __isMagicDebug(): boolean {
-    return neighbours.MagicDebug?.enabled ?? false;
+    return MagicDebug.enabled;
   }
   /** @internal */
   static __setMagicDebug(isOn: boolean): void {
-    if (neighbours.MagicDebug) neighbours.MagicDebug.enabled = isOn;
+    MagicDebug.enabled = isOn;
   }
 
   /** @internal */

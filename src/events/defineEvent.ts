@@ -1,8 +1,7 @@
 import type { ObjectPool } from '../core/utils/pools/ObjectPool';
 import { as3, hidden, shortName, type Class, type MetaTag } from '../kernel/class';
 import type { ClassRecord } from '../kernel/record';
-import { slot } from '../kernel/slot';
-import { as, strict } from '../kernel/types';
+import { as, slot, strict } from '../kernel/types';
 import { Event, eventPool } from './Event';
 
 /** A type of event properties: its name in reflection, and what makes values of it. `In` is what constructors take. */

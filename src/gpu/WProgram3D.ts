@@ -2,8 +2,7 @@ import { IllegalOperationError } from '../core/errors/IllegalOperationError';
 import type { ByteArray } from '../core/utils/ByteArray';
 import { as3 } from '../kernel/class';
 import { Error } from '../kernel/errors';
-import { logError } from '../kernel/log';
-import { Capabilities } from '../system/Capabilities';
+import { build, logError } from '../kernel/log';
 import { convertAGAL } from './agal/convert';
 import { MAX_ATTRIBUTES } from './constants';
 import type { ConstantRegisters } from './registers';
@@ -81,7 +80,7 @@ export abstract class WProgram3D {
     gl.shaderSource(shader, source);
     gl.compileShader(shader);
     // Asking for the status waits for the driver.
-    if (!Capabilities.isDebugger || gl.getShaderParameter(shader, gl.COMPILE_STATUS)) return;
+    if (!build.debug || gl.getShaderParameter(shader, gl.COMPILE_STATUS)) return;
     const log = gl.getShaderInfoLog(shader);
     if (log) logError(`${stage}: ${log}`);
     throw new Error(`Error compiling ${stage} shader: ${log}`);

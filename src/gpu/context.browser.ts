@@ -2,8 +2,8 @@ import { expect, test, vi } from 'vitest';
 import { Event } from '../events/Event';
 import { current } from '../kernel/current';
 import { showError } from '../app/errorPage';
+import { project } from '../kernel/project';
 import { scheduler } from '../kernel/scheduler';
-import { project } from '../app/startup';
 import { expectPicture, pixelsOf } from '../testing/picture';
 import {
   WContext3DBlendEquation,

@@ -1,7 +1,7 @@
 import { afterEach, describe, expect, test, vi } from 'vitest';
 import { ByteArray } from '../core/utils/ByteArray';
-import { project } from '../app/startup';
-import { pretendDevice } from '../system/testing/pretendDevice';
+import { project } from '../kernel/project';
+import { pretendDevice } from '../kernel/testing/pretendDevice';
 import {
   WContext3DBlendEquation,
   WContext3DBlendFactor,

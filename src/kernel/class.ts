@@ -165,10 +165,15 @@ export function walk(path: string, root: unknown = globalThis): unknown {
   return value;
 }
 
-/** The definition of a qualified name in either form; where none is registered, what the page itself has by that name. */
-export function definitionOf(qualifiedName: string): unknown {
+/**
+ * The definition of a qualified name in either form; where none is registered, what the page itself has by that name.
+ *
+ * Also the one way to a class that a module can't import, because it stands on a higher floor and a page may do without it:
+ * `definitionOf<typeof SettingsPanel>('asc.panel.DUZOvezi')`.
+ */
+export function definitionOf<T = unknown>(qualifiedName: string): T | undefined {
   const name = dotted(qualifiedName);
-  return definitions.has(name) ? definitions.get(name) : walk(name);
+  return (definitions.has(name) ? definitions.get(name) : walk(name)) as T | undefined;
 }
 
 /** The registered class that an object, or a class, is of: its own or the nearest base. */

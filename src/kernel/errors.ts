@@ -123,7 +123,7 @@ export function e2e(thrown: unknown): Error {
   if (thrown instanceof Error) return thrown;
   if (thrown === null || thrown === undefined) return new Error();
   // Error events may be thrown as well, and handlers get them as they are.
-  const errorEvent = definitionOf('flash.events::ErrorEvent') as Class | undefined;
+  const errorEvent = definitionOf<Class>('flash.events::ErrorEvent');
   if (errorEvent && thrown instanceof errorEvent) return thrown as Error;
   if (typeof thrown === 'string') return new Error(thrown);
   const { name, message, stack } = thrown as Partial<globalThis.Error>;

@@ -63,7 +63,7 @@ const typeOf = (answer: string | number | boolean): string =>
 /** Refuses a value that a parameter or field of the type can't take. Numbers and texts take everything. */
 function check(value: unknown, type: string): void {
   const name = type.replace('?', '');
-  if (!plainTypes.has(name)) strict(value, definitionOf(name) as Type);
+  if (!plainTypes.has(name)) strict(value, definitionOf<Type>(name)!);
 }
 
 function fill(target: object, owner: string, { methods = {}, accessors = {}, empty = {}, missing = {} }: Side): void {

@@ -1,7 +1,7 @@
 /**
  * ActionScript's type tests and coercions, for values of unknown type. The common cases come first, and nothing allocates.
  */
-import { isClass, register, registrationOf, type Class, type Fn, type Interface } from './class';
+import { definitionOf, isClass, register, registrationOf, type Class, type Fn, type Interface } from './class';
 import { Error, TypeError } from './errors';
 
 /** The number types as values, for `is(value, int)`; in declarations `int` and `uint` are global types. */
@@ -77,6 +77,19 @@ export function strict(value: unknown, type: Type): unknown {
   if (value === null || value === undefined) return null;
   if (is(value, type)) return value;
   return Error.throwError(TypeError, 1034, value, registrationOf(type)?.name ?? (type as Fn).name);
+}
+
+/**
+ * `strict` for a class that is only named: in the row of a table, or on a floor below the class. It is looked up at the first
+ * value: whoever has an object of a class has loaded the class.
+ */
+export function slot<T>(qualifiedName: string): (value: unknown) => T | null {
+  let type: Type<T> | undefined;
+  return value => {
+    if (value === null || value === undefined) return null;
+    type ??= definitionOf<Type<T>>(qualifiedName);
+    return type ? strict(value, type) : Error.throwError(TypeError, 1034, value, qualifiedName);
+  };
 }
 
 /** ActionScript's explicit conversion, `String(value)` or `XML(value)`. */

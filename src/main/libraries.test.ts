@@ -1,8 +1,8 @@
+import { fonts, relation } from '../movies/embedded';
 import './libraries';
 import { beforeAll, expect, test } from 'vitest';
 import makeControls from '../../art/libraries/controls/movie';
 import makeGamepad from '../../art/libraries/Gamepad/movie';
-import { fonts, relation } from '../movies/builtin';
 import { ASMMemOwner } from '../kernel/codec/ASMMemOwner';
 import { CPPFont } from '../kernel/codec/CPPFont';
 import { codecReady } from '../kernel/codec/start';

@@ -16,8 +16,8 @@ import square from '../../art/fonts/square.ttf?bytes';
 import wide from '../../art/fonts/wide.ttf?bytes';
 import defaultTheme from '../../art/libraries/Gamepad/default.json?raw';
 import transparentTheme from '../../art/libraries/Gamepad/transparent.json?raw';
-import { embedLibrary } from '../movies/builtin';
 import { gameHash } from '../kernel/class';
+import { embedLibrary } from '../movies/embedded';
 
 const path = 'component/library.swf';
 const themes = 'assets/Config/Themes/Developer';

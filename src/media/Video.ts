@@ -1,8 +1,7 @@
 import { DIRTY_CONTENT } from '../display/internal/bits';
 import { DisplayObject } from '../display/DisplayObject';
 import { as3 } from '../kernel/class';
-import { slot } from '../kernel/slot';
-import { strict } from '../kernel/types';
+import { slot, strict } from '../kernel/types';
 import { NetStream } from './NetStream';
 import { VideoInternal } from './VideoInternal';
 

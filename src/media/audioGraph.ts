@@ -1,6 +1,6 @@
+import { client } from '../kernel/client';
 import { Error } from '../kernel/errors';
 import { logError } from '../kernel/log';
-import { Capabilities } from '../system/Capabilities';
 import { SoundMixer } from './SoundMixer';
 
 /** What can be expected of the browser's decoder. */
@@ -55,7 +55,7 @@ function open(): AudioContext | null {
   lastOccasion = performance.now();
   graph.onstatechange = awaitGesture;
   awaitGesture();
-  const { iOS, macOS, browser } = Capabilities.CONSTS;
+  const { iOS, macOS, browser } = client;
   if (iOS || macOS) {
     level = DecoderLevel.PICKY;
     logError('Not all sounds can be played on this device.');

@@ -1,24 +1,26 @@
 import { expect, test, vi } from 'vitest';
 import { DisplayObjectContainer } from '../display/DisplayObjectContainer';
-import { files, relation } from './builtin';
 import { catalog } from '../kernel/catalog';
 import { as3, type Class } from '../kernel/class';
-import { placeDocument, takeBirth } from './construction';
 import { contentHash } from '../kernel/movieHash';
+import type { SWF } from '../swf/SWF';
+import { placeDocument, takeBirth } from './construction';
+import { files, relation } from './embedded';
 import { movies } from './movies';
-import type { Container, Movie } from '../kernel/upper';
+
+type Container = Parameters<typeof movies.constructSymbol>[2];
 
 const bytes = (...data: number[]): { __data(): Uint8Array } => ({ __data: () => Uint8Array.from(data) });
 const hashes = ['a', 'b'].map(digit => `__${digit.repeat(32)}`);
 
 /** A movie with the symbols "Hero" (5) and, exported as an asset, "horn" (9). */
-const movie = (hash = hashes[0]!): Movie => ({
-  bytes: { hash },
-  getSWFAsset: name => (name === 'horn' ? { characterId: 9 } : null),
-  getSWFSymbol: name => (name === 'units.Hero' ? { tagId: 5 } : null),
-  getDefinitionTag: id => ({ id }),
-  getDisplayObjectConstructorPublicAPI: () => Object,
-});
+const movie = (hash = hashes[0]!): SWF =>
+  ({
+    bytes: { hash },
+    getSWFAsset: (name: string) => (name === 'horn' ? { characterId: 9 } : null),
+    getSWFSymbol: (name: string) => (name === 'units.Hero' ? { tagId: 5 } : null),
+    getDefinitionTag: (id: uint) => ({ id }),
+  }) as unknown as SWF;
 
 test('the hash name of a movie is that of its address, else one of its content', () => {
   // MD5 of "36787838387": the length, the bytes, and the last ones backwards.
@@ -41,7 +43,7 @@ test('registration gives numbers that are never used again', () => {
   expect(one.uid).toBe(0);
   expect(movies.register(one)).toBe(0);
   two.uid = movies.register(two);
-  const found: Movie[] = [];
+  const found: SWF[] = [];
   movies.iterate(item => found.push(item));
   expect(found).toEqual([one, two]);
   expect(movies.tag(hashes[0]!, 'horn')).toEqual({ id: 9 });

@@ -5,19 +5,26 @@
  * registry brings a class together with the definition that it is built from.
  */
 import type { DisplayObject } from '../display/DisplayObject';
+import type { DisplayObjectContainer } from '../display/DisplayObjectContainer';
+import { DisplayObjectInternal } from '../display/internal/DisplayObjectInternal';
 import { absoluteURL, relativeURL } from '../kernel/baseAddress';
-import { files, relation } from './builtin';
-import { registrationOf, type Class } from '../kernel/class';
 import { catalogHooks, catalogNames } from '../kernel/catalog';
-import { announce, construct, type Birth } from './construction';
+import { registrationOf, type Class } from '../kernel/class';
 import { Error, stackTraceOf } from '../kernel/errors';
 import { debugLog, logError } from '../kernel/log';
 import { contentHash, isHashName } from '../kernel/movieHash';
-import { upper, type Container, type Movie } from '../kernel/upper';
+import type { SWF } from '../swf/SWF';
+import { announce, construct, type Birth } from './construction';
+import { files, relation } from './embedded';
+
+/** Clips with a timeline also place their children. */
+type Container = DisplayObjectContainer & {
+  __placeObject?(child: DisplayObject, placement: unknown, reset: boolean): void;
+};
 
 interface MovieRecord {
   hash?: string;
-  movie?: Movie;
+  movie?: SWF;
   /** Classes that are bound to a definition, so that a plain `new` builds from it. */
   bound: Map<unknown, Class>;
 }
@@ -35,34 +42,35 @@ class Movies {
   private roots = 0;
 
   /** Gives a movie its number; without one, a number for a document that is made of classes alone. */
-  register(movie?: Movie): uint {
+  register(movie?: SWF): uint {
     let uid = movie?.uid;
     if (uid === null || uid === undefined) {
       uid = this.__instancesThroughID++;
-      const hash = movie?.bytes.hash;
+      const hash = movie?.bytes.hash ?? undefined;
       this.__instances.set(uid, { hash, movie, bound: new Map() });
       this.__instancesUids.push(uid);
       if (hash !== undefined && !this.__instancesHashes.includes(hash)) this.__instancesHashes.push(hash);
       this.report('register', hash, uid);
     }
-    if (movie) files[movie.bytes.hash] ??= { instance: movie, runtime: true };
+    if (movie) files[movie.bytes.hash!] ??= { instance: movie, runtime: true };
     return uid;
   }
 
-  unregister(movie: Movie): void {
-    const { uid, bytes } = movie;
+  unregister(movie: SWF): void {
+    const { uid } = movie;
+    const hash = movie.bytes.hash!;
     const isRegistered = typeof uid === 'number' && this.__instances.delete(uid);
     // The same file may be loaded a second time. That movie then answers for both.
-    const heir = [...this.__instances.values()].find(({ hash }) => hash === bytes.hash)?.movie;
+    const heir = [...this.__instances.values()].find(record => record.hash === hash)?.movie;
     if (isRegistered) {
       remove(this.__instancesUids, uid);
-      if (!heir) remove(this.__instancesHashes, bytes.hash);
-      this.report('unregister', bytes.hash, uid);
+      if (!heir) remove(this.__instancesHashes, hash);
+      this.report('unregister', hash, uid);
     }
-    const entry = files[bytes.hash];
+    const entry = files[hash];
     if (!entry?.runtime || entry.instance !== movie) return;
     if (heir) entry.instance = heir;
-    else delete files[bytes.hash];
+    else delete files[hash];
   }
 
   private report(what: string, hash: string | undefined, uid: uint): void {
@@ -76,7 +84,7 @@ class Movies {
 
   /** The definition of a symbol or exported asset in the movie that stands under the hash name, or null. */
   tag(hash: string, name: string): unknown {
-    const movie = files[hash]?.instance as Movie | undefined;
+    const movie = files[hash]?.instance as SWF | undefined;
     const id = movie?.getSWFAsset(name)?.characterId ?? movie?.getSWFSymbol(name)?.tagId;
     return id === undefined ? null : movie!.getDefinitionTag(id);
   }
@@ -103,8 +111,8 @@ class Movies {
   }
 
   /** Calls back with every registered movie. */
-  iterate(callback: (movie: Movie) => void): void {
-    const movies = Object.values(files).map(({ instance }) => instance as Movie | undefined);
+  iterate(callback: (movie: SWF) => void): void {
+    const movies = Object.values(files).map(({ instance }) => instance as SWF | undefined);
     for (const movie of new Set(movies))
       if (typeof movie?.uid === 'number' && this.__instancesUids.includes(movie.uid)) callback(movie);
   }
@@ -208,7 +216,6 @@ class Movies {
     place: (child: DisplayObject) => void,
     reuse?: T,
   ): T | undefined {
-    const { DisplayObjectInternal } = upper;
     const scope = DisplayObjectInternal.__setPublicScope(0);
     let isPlaced = false;
     const birth: Birth = {
@@ -276,7 +283,6 @@ function remove<T>(list: T[], item: T): void {
 function broadcastPlace(object: DisplayObject, parent: Container): void {
   // Its constructor may have taken it elsewhere, with all that belongs to that.
   if ((object.parent as unknown) !== parent) return;
-  const { DisplayObjectInternal } = upper;
   const scope = DisplayObjectInternal.__setPublicScope(1);
   object.__broadcastSetParent(parent as never, false);
   const { _stage, __stageInternal } = object.__internal;

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { fragments } from './builtin';
+import { fragments } from './embedded';
 import { ScriptLoader } from './script';
 
 const turn = (): Promise<void> => new Promise(resolve => setTimeout(resolve));

@@ -1,8 +1,8 @@
 /** Loads scripts, and the classes of movies that are not part of the application (their fragments): `asc.script`. */
 import { absoluteURL } from '../kernel/baseAddress';
-import { fragments } from './builtin';
 import { ArgumentError, Error } from '../kernel/errors';
 import { isHashName } from '../kernel/movieHash';
+import { fragments } from './embedded';
 
 type Names = string | readonly unknown[] | null | undefined;
 

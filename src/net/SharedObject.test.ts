@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { fromBase64, toBase64 } from '../kernel/base64';
+import { project } from '../kernel/project';
 import { scheduler } from '../kernel/scheduler';
-import { project } from '../app/startup';
 import { SharedObject } from './SharedObject';
 
 const entries = new Map<string, string>();

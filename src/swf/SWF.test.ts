@@ -1,7 +1,7 @@
 import { beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import { ByteArray } from '../core/utils/ByteArray';
-import { fragments } from '../movies/builtin';
 import { codecReady } from '../kernel/codec/start';
+import { fragments } from '../movies/embedded';
 import { movies } from '../movies/movies';
 import type { DecodableTag } from './decodeQueue';
 import { SWFErrorEvent } from './events/SWFErrorEvent';

@@ -1,12 +1,12 @@
-import type { DisplayObject } from '../display/DisplayObject';
+import { DisplayObject } from '../display/DisplayObject';
+import type { DisplayObjectContainer } from '../display/DisplayObjectContainer';
+import { domainClassOf } from '../system/movieDomain';
 import type { SimpleButton } from './instance/SimpleButton';
 import { definitionOf, isClass, registeredClassOf, type Class } from '../kernel/class';
 import { memberTypes } from '../kernel/classInfo';
 import { logError, warn } from '../kernel/log';
-import { domainClassOf } from '../movies/movieDomain';
 import { movies } from '../movies/movies';
 import { iscl } from '../kernel/types';
-import type { Container } from '../kernel/upper';
 import { frame } from '../render2d/frame';
 import type { ApplicationDomain } from '../system/ApplicationDomain';
 import type { SWFButtonRecord } from './data/buttons';
@@ -151,7 +151,7 @@ export abstract class SymbolTable extends LibraryBitmaps {
     tag: ITag | SWFTimelineContainer | null,
   ): Class<DisplayObject> | null {
     const path = [`${this.getHash()}.${name}`, name].find(candidate => isClass(definitionOf(candidate)));
-    let found = path === undefined ? null : (definitionOf(path) as Class);
+    let found = path === undefined ? null : definitionOf<Class>(path)!;
     const declared = fieldType === null ? null : definitionOf(fieldType);
     if (isDisplayClass(declared) && (found ? !iscl(found, declared) : 'constructFromTag' in declared.prototype))
       found = declared;
@@ -201,7 +201,7 @@ export abstract class SymbolTable extends LibraryBitmaps {
    */
   newDisplayObject(
     characterId: uint,
-    parent: DisplayObject | null = null,
+    parent: DisplayObjectContainer | null = null,
     index: int = 0,
     frameObject: FrameObject | null = null,
   ): DisplayObject | null {
@@ -209,13 +209,13 @@ export abstract class SymbolTable extends LibraryBitmaps {
     if (!cls || this.__isWithinItself(characterId, parent) || this.rootTimelineContainer.__isOverfull()) return null;
     if (!parent) return new (this.__bind(cls, characterId) as new () => DisplayObject)();
     const definition = this.getDefinitionTag(characterId);
-    return movies.constructSymbol(cls, definition, parent as Container, index, frameObject) ?? null;
+    return movies.constructSymbol(cls, definition, parent, index, frameObject) ?? null;
   }
 
   /** Makes a character for a state of a button. */
   newDisplayObjectButtonRecord(
     characterId: uint,
-    parent: DisplayObject,
+    parent: DisplayObjectContainer,
     index: int,
     button: SimpleButton,
     record: SWFButtonRecord,
@@ -223,7 +223,7 @@ export abstract class SymbolTable extends LibraryBitmaps {
     const cls = this.getDisplayObjectConstructor(characterId, null);
     if (!cls || this.__isWithinItself(characterId, parent) || this.rootTimelineContainer.__isOverfull()) return null;
     const definition = this.getDefinitionTag(characterId);
-    return movies.constructButtonPart(cls, definition, parent as Container, index, button, record) ?? null;
+    return movies.constructButtonPart(cls, definition, parent, index, button, record) ?? null;
   }
 
   /** Damaged movies may hold clips that show themselves, directly or over others: that would never end. */
@@ -292,7 +292,4 @@ export abstract class SymbolTable extends LibraryBitmaps {
   }
 }
 
-const isDisplayClass = (cls: unknown): cls is Class<DisplayObject> => {
-  const base = definitionOf('flash.display::DisplayObject') as Class | undefined;
-  return base !== undefined && iscl(cls, base);
-};
+const isDisplayClass = (cls: unknown): cls is Class<DisplayObject> => iscl(cls, DisplayObject);

@@ -2,7 +2,7 @@
 import { e2e } from '../kernel/errors';
 import { debugLog } from '../kernel/log';
 import { requestFrame } from '../kernel/scheduler';
-import type { OnEnd } from './engines';
+import type { OnEnd } from './listenOnce';
 import type { ITag } from './tags/ITag';
 
 export interface DecodableTag extends ITag {

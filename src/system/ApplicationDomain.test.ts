@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { catalog } from '../kernel/catalog';
 import { as3, register } from '../kernel/class';
 import { movies } from '../movies/movies';
-import type { Movie } from '../kernel/upper';
+import type { SWF } from '../swf/SWF';
 import { ApplicationDomain } from './ApplicationDomain';
 import { JPEGLoaderContext } from './JPEGLoaderContext';
 import { LoaderContext } from './LoaderContext';
@@ -90,7 +90,7 @@ test("a movie's domain gives symbols that build themselves, and everything else 
     getSWFAsset: () => null,
     getSWFSymbol: () => ({ tagId: 5 }),
     getDefinitionTag: () => tag,
-  } as unknown as Movie;
+  } as unknown as SWF;
   const domain = new ApplicationDomain();
   catalog.map(domain.__catalogName, hash);
   domain.__swfInstanceUID = movie.uid = movies.register(movie);

@@ -2,8 +2,8 @@ import { VectorString, type Vector } from '../core/vector/vectors';
 import { catalog } from '../kernel/catalog';
 import { as3, definitionOf, isClass, ownStatic } from '../kernel/class';
 import { ArgumentError } from '../kernel/errors';
-import { movies } from '../movies/movies';
 import { as, strict } from '../kernel/types';
+import { movies } from '../movies/movies';
 
 /**
  * Finds classes, functions and constants by their names: in its own catalog, then in its parent, and at the end of that chain

@@ -1,34 +1,12 @@
-import { Multitouch } from './Multitouch';
 import { as3, definitionOf } from '../kernel/class';
+import { client, touchPoints } from '../kernel/client';
 import { current } from '../kernel/current';
 import { device, type Device } from '../kernel/device';
 import { build } from '../kernel/log';
 import { pixelRatio } from '../kernel/pixelRatio';
-import { screenSide } from './screenSize';
+import type { Sound } from '../media/Sound';
 import { TouchscreenType } from './constants';
-
-const platforms = [
-  ['iOS', 'IOS'],
-  ['Mac OS', 'MAC'],
-  ['Android', 'AND'],
-  ['Linux', 'LNX'],
-  ['Windows', 'WIN'],
-] as const;
-
-/** What the runtime itself asks all the time: which device this is. */
-function readConstants({ os, mobile, browser, browserEngine }: Device) {
-  const platform = platforms.find(([name]) => os.includes(name))?.[1] ?? 'UNK';
-  return Object.freeze({
-    platform,
-    version: `${platform} 33,0,2,288`,
-    mobile,
-    browser,
-    browserEngine,
-    chakra: browserEngine === 'Chakra',
-    iOS: platform === 'IOS',
-    macOS: platform === 'MAC',
-  });
-}
+import { screenSide } from './screenSize';
 
 /** The device, the browser and the player that a movie runs on. */
 export class Capabilities {
@@ -37,7 +15,7 @@ export class Capabilities {
   }
 
   /** @internal */
-  static readonly CONSTS = readConstants(device);
+  static readonly CONSTS = Object.freeze({ ...client });
   /** @internal */
   static DPI_DESKTOP: number = 96;
   /** @internal */
@@ -59,7 +37,7 @@ export class Capabilities {
 
   /** The first reading opens the page's audio. */
   static get hasAudio(): boolean {
-    const sound = definitionOf('flash.media::Sound') as { __getCtx(): unknown } | undefined;
+    const sound = definitionOf<typeof Sound>('flash.media::Sound');
     return !!sound?.__getCtx();
   }
 
@@ -132,11 +110,11 @@ export class Capabilities {
   }
 
   static get browser(): string {
-    return Capabilities.CONSTS.browser;
+    return client.browser;
   }
 
   static get cpuArchitecture(): string {
-    return Capabilities.CONSTS.mobile ? 'ARM' : 'x86';
+    return client.mobile ? 'ARM' : 'x86';
   }
 
   static get playerType(): string {
@@ -148,11 +126,11 @@ export class Capabilities {
   }
 
   static get version(): string {
-    return Capabilities.CONSTS.version;
+    return client.version;
   }
 
   static get isMobile(): boolean {
-    return Capabilities.CONSTS.mobile;
+    return client.mobile;
   }
 
   static get systemFontFamily(): string {
@@ -173,7 +151,7 @@ export class Capabilities {
   }
 
   static get screenDPI(): number {
-    const { mobile, macOS } = Capabilities.CONSTS;
+    const { mobile, macOS } = client;
     return Capabilities.__getDPIConst() * (mobile || macOS ? pixelRatio() : 1);
   }
 
@@ -187,7 +165,7 @@ export class Capabilities {
   }
 
   static get touchscreenType(): string {
-    return Multitouch.maxTouchPoints > 0 ? TouchscreenType.FINGER : TouchscreenType.NONE;
+    return touchPoints() > 0 ? TouchscreenType.FINGER : TouchscreenType.NONE;
   }
 
   static get hasIME(): boolean {
@@ -227,7 +205,7 @@ export class Capabilities {
 
   /** @internal The pixels per inch of a usual screen of this kind, before its pixel ratio. */
   static __getDPIConst(): number {
-    const { mobile, macOS } = Capabilities.CONSTS;
+    const { mobile, macOS } = client;
     if (mobile) return Capabilities.DPI_MOBILE;
     return macOS ? Capabilities.DPI_DESKTOP_MACOS : Capabilities.DPI_DESKTOP;
   }
@@ -241,7 +219,7 @@ export class Capabilities {
 const isStageTurned = (): boolean => current.stage?.__isNeedFixedOrientationCalc() ?? false;
 
 function resolution(side: 'width' | 'height'): number {
-  const { mobile, macOS, browser, chakra } = Capabilities.CONSTS;
+  const { mobile, macOS, browser, chakra } = client;
   const isInDevicePixels = mobile || macOS || browser === 'Firefox' || chakra;
   return screenSide(side, mobile) * (isInDevicePixels ? pixelRatio() : 1);
 }

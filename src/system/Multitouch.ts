@@ -1,8 +1,9 @@
 import type { Vector } from '../core/vector/vectors';
+import { MultitouchInputMode } from '../events/ui/MultitouchInputMode';
 import { as3 } from '../kernel/class';
+import { touchPoints } from '../kernel/client';
 import { tag, version } from '../kernel/metaTags';
 import { as } from '../kernel/types';
-import { MultitouchInputMode } from '../events/ui/MultitouchInputMode';
 
 /** How the stage treats touches. */
 export class Multitouch {
@@ -39,8 +40,7 @@ export class Multitouch {
   }
 
   static get maxTouchPoints(): int {
-    const page = globalThis.navigator as Navigator & { msMaxTouchPoints?: int };
-    return page?.maxTouchPoints ?? page?.msMaxTouchPoints ?? ('ontouchstart' in globalThis ? 1 : 0);
+    return touchPoints();
   }
 
   /** Whether the first touch also acts as the mouse. */

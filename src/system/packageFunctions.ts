@@ -1,7 +1,7 @@
 /** The functions of the package `flash.utils`. Our own code calls the scheduler and the kernel directly. */
+import * as reflection from '../core/utils/reflection';
 import { register, type Fn } from '../kernel/class';
 import { getTimer } from '../kernel/clock';
-import * as reflection from '../kernel/reflection';
 import { scheduler } from '../kernel/scheduler';
 import { ApplicationDomain } from './ApplicationDomain';
 

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { project } from '../startup';
+import { project } from '../../kernel/project';
 import { IDBStorage } from './IDBStorage';
 
 const open = (): Promise<IDBStorage> =>

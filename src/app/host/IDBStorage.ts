@@ -1,6 +1,6 @@
 import { Error, stackTraceOf } from '../../kernel/errors';
 import { logError, warn } from '../../kernel/log';
-import { project, type TextStore } from '../startup';
+import { project, type TextStore } from '../../kernel/project';
 
 const DATABASE = '__localStoragePolyfill';
 const STORE = 'pairs';

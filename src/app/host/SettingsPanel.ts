@@ -1,5 +1,6 @@
-import { definitionOf, type Fn } from '../../kernel/class';
+import { type Fn } from '../../kernel/class';
 import type { DomEvent } from '../../kernel/dom';
+import { SharedObject } from '../../net/SharedObject';
 import { CornerOverlay, type CornerParameters } from './CornerOverlay';
 import { cssColor, element, keep, listen } from './element';
 import { mergeSettings } from './mergeSettings';
@@ -208,10 +209,7 @@ export class SettingsPanel extends CornerOverlay {
   }
 
   private load(): void {
-    const store = definitionOf('flash.net::SharedObject') as { getLocal(name: string): SavedStates | null } | undefined;
-    const saved = store?.getLocal('asc.panel-data');
-    if (!saved?.data) return;
-    this.saved = saved;
+    this.saved = SharedObject.getLocal('asc.panel-data');
     for (const button of this.buttons) if (button.kind.restore && this.getSavedState(button.id)) button.setState(1);
   }
 

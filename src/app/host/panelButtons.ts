@@ -1,7 +1,8 @@
-import { definitionOf } from '../../kernel/class';
+import { Stage } from '../../display/Stage';
 import { current } from '../../kernel/current';
 import { hasPhoneBridge } from '../../kernel/phoneBridge';
 import { device } from '../../kernel/device';
+import { SoundMixer } from '../../media/SoundMixer';
 import type { IconName } from './panelIcons';
 
 /** A switch of the settings panel. */
@@ -17,24 +18,16 @@ export interface Switch {
   read?(): boolean;
 }
 
-/** The runtime's classes for sound and the stage stand above the kernel, and may be missing. */
-const find = <T>(name: string): T | undefined => definitionOf(name) as T | undefined;
-
 const allowsFullscreen = (): boolean =>
   document.fullscreenEnabled || !!(document as { webkitFullscreenEnabled?: boolean }).webkitFullscreenEnabled;
 
 const isFullscreen = (): boolean => (current.stage?.displayState ?? 'normal') !== 'normal';
 
-interface MagicDebugSwitch {
-  __isMagicDebug(): boolean;
-  __setMagicDebug(isOn: boolean): void;
-}
-
 export const switches: Readonly<Record<string, Switch>> = {
   sound: {
     icons: ['HORN', 'HORN2'],
     restore: true,
-    apply: isMuted => find<{ __setMute(isMuted: boolean): void }>('flash.media::SoundMixer')?.__setMute(isMuted),
+    apply: isMuted => SoundMixer.__setMute(isMuted),
   },
   displayState: {
     icons: ['EXPAND', 'NARROW'],
@@ -48,7 +41,7 @@ export const switches: Readonly<Record<string, Switch>> = {
   },
   magicDebug: {
     icons: ['MAGIC', 'MAGIC2'],
-    apply: isOn => find<MagicDebugSwitch>('flash.display::Stage')?.__setMagicDebug(isOn),
-    read: () => find<MagicDebugSwitch>('flash.display::Stage')?.__isMagicDebug() ?? false,
+    apply: isOn => Stage.__setMagicDebug(isOn),
+    read: () => Stage.__isMagicDebug(),
   },
 };

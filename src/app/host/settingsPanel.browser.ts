@@ -1,7 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { definitions } from '../../kernel/class';
 import { current } from '../../kernel/current';
 import { device } from '../../kernel/device';
+import { SoundMixer } from '../../media/SoundMixer';
+import { SharedObject } from '../../net/SharedObject';
 import { SettingsPanel, type PanelParameters } from './SettingsPanel';
 import { expectView, send, stageWith } from './testing/overlays';
 
@@ -13,17 +14,15 @@ const inputs = { mouse: ['mousedown', 'mouseup'], touch: ['touchstart', 'touchen
 
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval'] });
-  definitions.set('flash.net.SharedObject', {
-    getLocal: (name: string) => (name === 'asc.panel-data' ? { data, flush } : null),
-  });
-  definitions.set('flash.media.SoundMixer', { __setMute: setMute });
+  vi.spyOn(SharedObject, 'getLocal').mockImplementation(
+    name => ({ data: name === 'asc.panel-data' ? data : {}, flush }) as unknown as SharedObject,
+  );
+  vi.spyOn(SoundMixer, '__setMute').mockImplementation(setMute);
   current.stage = stage as never;
   vi.spyOn(document, 'fullscreenEnabled', 'get').mockReturnValue(true);
 });
 afterEach(() => {
   vi.useRealTimers();
-  definitions.delete('flash.net.SharedObject');
-  definitions.delete('flash.media.SoundMixer');
   current.stage = null;
   stage.displayState = 'normal';
   delete data.sound;

@@ -1,6 +1,6 @@
 import { as3 } from '../../kernel/class';
 import { classInfo } from '../../kernel/classInfo';
-import { slot } from '../../kernel/slot';
+import { slot } from '../../kernel/types';
 import { VectorAny } from './VectorAny';
 import { vectorInfo } from './vectorInfo';
 

@@ -7,7 +7,6 @@ import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
 import { BlendMode } from '../../render2d/blendModes';
 import { DIRTY_CACHE, DIRTY_REDRAW } from '../internal/bits';
 import { CacheDisplayObjectDetails } from './CacheDisplayObjectDetails';
-import { caches } from '../caches';
 import { DisplayObject } from '../DisplayObject';
 import { DisplayObjectInternal } from '../internal/DisplayObjectInternal';
 import { applyMask, enterCache, leaveCache, noteMask, placeMask } from '../mask/maskCache';
@@ -267,5 +266,3 @@ function applyFilters(object: DisplayObjectInternal, own: CacheDisplayObjectDeta
   Rectangle.__pool.release(area);
   Matrix.__pool.release(stageMatrix);
 }
-
-Object.assign(caches, { measureBitmapCache, buildBitmapCache });

@@ -1,14 +1,10 @@
-import { current } from '../../kernel/current';
 import { movies } from '../../movies/movies';
 import type { BitmapData } from '../../render2d/bitmap/BitmapData';
 import { frame } from '../../render2d/frame';
 import { SystemBitmapData } from '../../render2d/bitmap/SystemBitmapData';
-// Whoever runs frames needs the caches themselves too.
-import './bitmapCache';
-import './contentCache';
+import { collectBitmaps } from '../stage/timelines';
 import type { CacheDisplayObject } from './CacheDisplayObject';
 import { DisplayObject, type VideoObject } from '../DisplayObject';
-import type { Stage } from '../Stage';
 
 /** Seconds for which a cache on the stage is kept at least, and any cache at most. */
 const SHOWN_TIME = 2;
@@ -32,7 +28,7 @@ export function clearUnused(): void {
     if (clearStream(video)) i++;
     else sVideoObjects.remove(video);
   }
-  (current.stage?.constructor as typeof Stage | undefined)?.__gcTimelineContainers();
+  collectBitmaps();
   SystemBitmapData.__clearUnused();
 }
 

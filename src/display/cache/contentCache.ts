@@ -7,7 +7,6 @@ import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
 import { BlendMode } from '../../render2d/blendModes';
 import { DIRTY_CACHE, DIRTY_REDRAW } from '../internal/bits';
 import { CacheDisplayObject } from './CacheDisplayObject';
-import { caches } from '../caches';
 import { DisplayObject } from '../DisplayObject';
 import { DisplayObjectInternal } from '../internal/DisplayObjectInternal';
 import { DisplayObjectStats } from '../DisplayObjectStats';
@@ -120,5 +119,3 @@ export function disposeContentCache(object: DisplayObjectInternal, keep: int): B
   heir._contentCacheSuitable = null;
   return null;
 }
-
-Object.assign(caches, { updateContentCache, disposeContentCache });

@@ -4,6 +4,7 @@ import { as3 } from '../../kernel/class';
 import type { BitmapData } from '../../render2d/bitmap/BitmapData';
 import { ImageRun } from '../../render2d/gl/ImageRun';
 import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
+import { disposeContentCache, updateContentCache } from '../cache/contentCache';
 import {
   DIRTY_CACHE,
   DIRTY_CONTENT,
@@ -14,7 +15,6 @@ import {
   NEVER,
   SCOPE_NO_COUNTERS,
 } from './bits';
-import { caches } from '../caches';
 import type { CacheDisplayObject } from '../cache/CacheDisplayObject';
 import {
   beginPass,
@@ -136,11 +136,11 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
 
   /** Finds, borrows or builds one bitmap for all of the content. Null when the children are to be drawn as they are. */
   __updateContentCache(ctx: WebGLContext2D): CacheDisplayObject | null {
-    return caches.updateContentCache(this, ctx);
+    return updateContentCache(this, ctx);
   }
 
   override __disposeContentCache(keep: int): BitmapData | null {
-    return this._contentCache || this._contentCacheSuitable ? caches.disposeContentCache(this, keep) : null;
+    return this._contentCache || this._contentCacheSuitable ? disposeContentCache(this, keep) : null;
   }
 
   // --- Second pass ---------------------------------------------------------------------------------------------------

@@ -5,6 +5,9 @@ import { current } from '../../kernel/current';
 import type { BitmapData } from '../../render2d/bitmap/BitmapData';
 import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
 import { isNormal } from '../../render2d/blendModes';
+import type { SWFSoundEngine } from '../../swf/instance/SWFSoundEngine';
+import { buildBitmapCache, measureBitmapCache } from '../cache/bitmapCache';
+import { containerByHash, updateContainers } from '../stage/timelines';
 import {
   DIRTY_CACHE,
   DIRTY_CONTENT,
@@ -16,13 +19,11 @@ import {
   SCOPE_NO_COUNTERS,
   SCOPE_RESOURCES,
 } from './bits';
-import { caches } from '../caches';
 import type { CacheDisplayObject } from '../cache/CacheDisplayObject';
 import { CacheDisplayObjectDetails } from '../cache/CacheDisplayObjectDetails';
 import type { DisplayObject } from '../DisplayObject';
 import type { DisplayObjectStats } from '../DisplayObjectStats';
 import { isMaskMoved } from '../mask/maskCache';
-import type { Stage } from '../Stage';
 import { StyledObject } from './StyledObject';
 
 /**
@@ -55,7 +56,7 @@ export class DisplayObjectInternal extends StyledObject {
   _totalFrames: int = 1;
   /** The number of frames after which the object and all below it look the same again. */
   _concatenatedTotalFrames: int = 1;
-  _soundEngine: { stopAll(): void } | null = null;
+  _soundEngine: SWFSoundEngine | null = null;
   __unloaded: boolean = false;
   /** The object's movie has been unloaded: it is never drawn again. */
   __disposed: boolean = false;
@@ -341,11 +342,11 @@ export class DisplayObjectInternal extends StyledObject {
 
   /** The geometry of the cache as it would be built now, in a record that the next call fills anew. */
   __updateCache__details(ctx: WebGLContext2D): CacheDisplayObjectDetails {
-    return caches.measureBitmapCache((freshDetails ??= new CacheDisplayObjectDetails()), this, ctx);
+    return measureBitmapCache((freshDetails ??= new CacheDisplayObjectDetails()), this, ctx);
   }
 
   __updateCache(ctx: WebGLContext2D, details: CacheDisplayObjectDetails | null): void {
-    caches.buildBitmapCache(this, ctx, details);
+    buildBitmapCache(this, ctx, details);
   }
 
   __disposeCache(keep: int): void {
@@ -385,10 +386,9 @@ export class DisplayObjectInternal extends StyledObject {
   /** Changes the count of the movie that a class comes from. Classes of the runtime and the page come from none. */
   static __setReferenceCountByClass(cls: unknown, delta: int): void {
     const hash = /^(__[^.:]{32})(?:\.|::)/.exec(classNameOf(cls) ?? '')?.[1];
-    const stage = current.stage?.constructor as typeof Stage | undefined;
-    if (!hash || !stage) return;
-    stage.__updateTimelineContainers();
-    const uid = stage.__getTimelineContainerByHash(hash)?.uid ?? -1;
+    if (!hash) return;
+    updateContainers();
+    const uid = containerByHash(hash)?.uid ?? -1;
     if (uid > -1) this.__countUsage(uid, delta);
   }
 

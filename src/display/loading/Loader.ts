@@ -7,6 +7,7 @@ import type { UncaughtErrorEvents } from '../../events/loading/UncaughtErrorEven
 import { absoluteURL } from '../../kernel/baseAddress';
 import { catalog } from '../../kernel/catalog';
 import { as3, closure, isClass } from '../../kernel/class';
+import { client } from '../../kernel/client';
 import { ASMMemOwner } from '../../kernel/codec/ASMMemOwner';
 import { ModuleCPP } from '../../kernel/codec/ModuleCPP';
 import { withBlock } from '../../kernel/codec/withBlock';
@@ -17,15 +18,13 @@ import { getMimeType } from '../../kernel/mimeType';
 import { movies } from '../../movies/movies';
 import { scheduler } from '../../kernel/scheduler';
 import { strict } from '../../kernel/types';
-import { upper } from '../../kernel/upper';
 import { URLLoader } from '../../net/URLLoader';
 import { URLRequest } from '../../net/URLRequest';
 import { BitmapData } from '../../render2d/bitmap/BitmapData';
 import { SystemBitmapData } from '../../render2d/bitmap/SystemBitmapData';
 import type { SWFErrorEvent } from '../../swf/events/SWFErrorEvent';
-import type { SWF } from '../../swf/SWF';
+import { SWF } from '../../swf/SWF';
 import { ApplicationDomain } from '../../system/ApplicationDomain';
-import { Capabilities } from '../../system/Capabilities';
 import { LoaderContext } from '../../system/LoaderContext';
 import { Bitmap } from '../Bitmap';
 import type { DisplayObject } from '../DisplayObject';
@@ -181,8 +180,7 @@ export class Loader extends DisplayObjectContainer {
     const type = svgTypes.has(found) ? SVG : found;
     this._contentLoaderInfo._contentType = type;
     if (type === MOVIE) this.__loadMovie(bytes);
-    else if (encodedTypes.has(type) && !(type === GIF && Capabilities.CONSTS.chakra))
-      this.__createBitmapFromEncoded(bytes, sync);
+    else if (encodedTypes.has(type) && !(type === GIF && client.chakra)) this.__createBitmapFromEncoded(bytes, sync);
     else this.__decompressImageByBrowser(bytes);
   }
 
@@ -247,10 +245,9 @@ export class Loader extends DisplayObjectContainer {
   // --- Movies --------------------------------------------------------------------------------------------------------
 
   private __loadMovie(bytes: ByteArray): void {
-    const MovieFile = upper.SWF as unknown as typeof SWF;
-    this._swf = MovieFile.createInstance(bytes, this._contentLoaderInfo._url);
+    this._swf = SWF.createInstance(bytes, this._contentLoaderInfo._url);
     const completed = closure(this, '__decodeSWFAssetsComplete');
-    MovieFile.prepareInstance(this._swf, completed, closure(this, '__decodeSWFAssetsError'));
+    SWF.prepareInstance(this._swf, completed, closure(this, '__decodeSWFAssetsError'));
   }
 
   /** @internal */

@@ -2,13 +2,12 @@ import { afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vi
 import { ByteArray } from '../../core/utils/ByteArray';
 import type { Event } from '../../events/Event';
 import type { ProgressEvent } from '../../events/loading/ProgressEvent';
-import { fragments } from '../../movies/builtin';
 import { ASM } from '../../kernel/codec/ASM';
 import { codecReady } from '../../kernel/codec/start';
 import { fixtures } from '../../kernel/codec/testing/fixtures';
 import { current } from '../../kernel/current';
-import { domainClassOf } from '../../movies/movieDomain';
 import { scheduler } from '../../kernel/scheduler';
+import { fragments } from '../../movies/embedded';
 import { URLRequest } from '../../net/URLRequest';
 import { SystemBitmapData } from '../../render2d/bitmap/SystemBitmapData';
 import { Movie } from '../../swf/author/Movie';
@@ -17,9 +16,10 @@ import '../../swf/instance/Shape';
 import { SWF } from '../../swf/SWF';
 import { ApplicationDomain } from '../../system/ApplicationDomain';
 import { LoaderContext } from '../../system/LoaderContext';
+import { domainClassOf } from '../../system/movieDomain';
 import type { Bitmap } from '../Bitmap';
 import { Loader } from './Loader';
-import { exitTimelines, unloadedMovieByHash, unloadedMovies, type UnloadedMovie } from '../stage/timelines';
+import { exitTimelines } from '../stage/timelines';
 
 const bytesOf = (data: Uint8Array): ByteArray => {
   const bytes = new ByteArray();
@@ -224,15 +224,8 @@ describe('movies', () => {
     expect(applicationDomain!.__swfInstanceUID).toBe(loader._swf!.uid);
   });
 
-  /** What movies and loaders need of a stage. */
-  class Stage {
-    static readonly __getSWFUnregisterByHash = unloadedMovieByHash;
-    static __removeSWFUnregister = (swf: UnloadedMovie): void => unloadedMovies.remove(swf);
-    __exitInternal = exitTimelines;
-  }
-
   test('one that is loaded again right after it was unloaded is complete at once, in the domain of the second call', async () => {
-    current.stage = new Stage() as never;
+    current.stage = { __exitInternal: exitTimelines } as never;
     const loader = new Loader();
     loader.loadBytes(file);
     await end(loader);

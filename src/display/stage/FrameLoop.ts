@@ -1,10 +1,12 @@
 import { WeakTokenStats } from '../../core/utils/pools/WeakTokenStats';
 import { Event } from '../../events/Event';
+import { client } from '../../kernel/client';
+import { build } from '../../kernel/log';
 import { requestFrame, scheduler } from '../../kernel/scheduler';
+import { SoundMixer } from '../../media/SoundMixer';
 import { debugFlags } from '../../render2d/debugFlags';
 import { frame } from '../../render2d/frame';
 import { SystemBitmapData } from '../../render2d/bitmap/SystemBitmapData';
-import { Capabilities } from '../../system/Capabilities';
 import { clearUnused } from '../cache/clearUnused';
 import { DisplayObjectInternal } from '../internal/DisplayObjectInternal';
 import { Registry } from '../internal/Registry';
@@ -12,7 +14,6 @@ import type { Stage } from '../Stage';
 import { broadcast } from './broadcast';
 import { FramePacer } from './FramePacer';
 import { enterTimelines, exitTimelines } from './timelines';
-import { neighbours } from './neighbours';
 import { TreePicture } from './TreePicture';
 
 /** Something that serves a connection once in every frame of the movie. */
@@ -100,7 +101,7 @@ export class FrameLoop {
     const render = performance.now() - drawStart;
     stage.__stats?.frame(count, logic, drawStart - logicEnd, render);
     pacer.spent(logic, drawStart - logicEnd + render);
-    if (Capabilities.isDebugger) WeakTokenStats.print();
+    if (build.debug) WeakTokenStats.print();
   }
 
   /** One frame of the movie. */
@@ -149,10 +150,10 @@ export class FrameLoop {
       stage.__mouse.release();
       stage.__setFocus(null, false);
     }
-    if (Capabilities.CONSTS.mobile) stage.dispatchEvent(new Event(isHidden ? Event.DEACTIVATE : Event.ACTIVATE));
+    if (client.mobile) stage.dispatchEvent(new Event(isHidden ? Event.DEACTIVATE : Event.ACTIVATE));
     const { __panel: panel } = stage;
     if (isHidden) panel?.close(false);
-    neighbours.SoundMixer?.__setMute(isHidden || panel?.getSavedState('sound') === 1);
+    SoundMixer.__setMute(isHidden || panel?.getSavedState('sound') === 1);
     if (isHidden) scheduler.pause();
     else this.redraw();
   }

@@ -1,5 +1,5 @@
+import { client } from '../../kernel/client';
 import { hasPhoneBridge } from '../../kernel/phoneBridge';
-import { Capabilities } from '../../system/Capabilities';
 import { StageDisplayState } from './StageDisplayState';
 import type { Orientation } from './Orientation';
 
@@ -45,7 +45,7 @@ export class Fullscreen {
     const isWanted = value !== NORMAL;
     // A choice by hand ends the automatic one, or the next press would undo it.
     this.isAutomatic = false;
-    if (!this.isAllowed || this.isOn === isWanted || hasPhoneBridge() || Capabilities.CONSTS.iOS) return;
+    if (!this.isAllowed || this.isOn === isWanted || hasPhoneBridge() || client.iOS) return;
     const target = isWanted ? this.element : document;
     const name = nameIn(target, isWanted ? 'request' : 'exit');
     if (!name) return;

@@ -6,7 +6,7 @@ import type { InteractiveObject } from '../InteractiveObject';
 import { SimpleButton } from '../SimpleButton';
 import { Sprite } from '../Sprite';
 import { followUp } from './followUp';
-import { isTextField } from './neighbours';
+import { isTextField } from './isTextField';
 
 /** An object and everything above it, innermost first. Entries from `size` on are null. */
 class Chain {

@@ -1,8 +1,8 @@
 import { Mouse } from '../../events/ui/Mouse';
-import { Capabilities } from '../../system/Capabilities';
+import { client } from '../../kernel/client';
+import { Sound } from '../../media/Sound';
 import type { Stage } from '../Stage';
 import { StageBrowserScroll } from './StageBrowserScroll';
-import { neighbours } from './neighbours';
 
 /** Controls of a page that take input themselves. */
 const controls = 'input, textarea, select, button, a[href], iframe, [contenteditable]';
@@ -41,7 +41,7 @@ export class InputGates {
   }
 
   update(): void {
-    const isOver = this.isOnStage(this.over) || this.stage.__mouse.isPressed || Capabilities.CONSTS.mobile;
+    const isOver = this.isOnStage(this.over) || this.stage.__mouse.isPressed || client.mobile;
     this.isMouseDisabled = !isOver;
     Mouse.__applyCursorStyle();
     this.isKeyboardDisabled = !isOver && !this.isOnStage(this.down);
@@ -70,6 +70,6 @@ export class InputGates {
     if (policy === StageBrowserScroll.NORMAL || (policy === StageBrowserScroll.INTERACTIVE_ONLY && !focus)) return;
     if (!event.cancelable || event.defaultPrevented) return;
     // Sound may only begin with a gesture, and a prevented one doesn't count.
-    if (!neighbours.Sound?.__isSuspended()) event.preventDefault();
+    if (!Sound.__isSuspended()) event.preventDefault();
   }
 }

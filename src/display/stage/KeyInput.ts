@@ -1,13 +1,34 @@
 import { Event } from '../../events/Event';
+import type { EventDispatcher } from '../../events/EventDispatcher';
 import { KeyboardEvent } from '../../events/input/KeyboardEvent';
 import { TextEvent } from '../../events/TextEvent';
 import { Keyboard } from '../../events/ui/Keyboard';
+import { definitionOf } from '../../kernel/class';
 import type { DomKeyboardEvent } from '../../kernel/dom';
 import { debugFlags } from '../../render2d/debugFlags';
 import { WGLRender2D } from '../../render2d/gl/WGLRender2D';
 import { DisplayObjectInternal } from '../internal/DisplayObjectInternal';
 import type { Stage } from '../Stage';
-import { isTextField, type NativeKeyboardEvent } from './neighbours';
+import { isTextField } from './isTextField';
+
+/** The hidden text input that brings up a phone's keyboard. */
+export interface NativeKeyboard extends EventDispatcher {
+  isFocused(): boolean;
+  show(): void;
+  hide(): void;
+  /** Follows the object that has the focus. */
+  __updateTransform(): void;
+}
+
+/** What it dispatches: a key with the page's event, or a text. */
+export interface NativeKeyboardEvent {
+  type: string;
+  _base: DomKeyboardEvent;
+  _text: string;
+}
+
+export const findNativeKeyboard = (): NativeKeyboard | null =>
+  definitionOf<{ getInstance(): NativeKeyboard | null }>('flash.__native.text::NativeKeyboard')?.getInstance() ?? null;
 
 /** Keys that scroll a page. */
 const scrolling: ReadonlySet<int> = new Set([

@@ -1,4 +1,4 @@
-import { Capabilities } from '../../system/Capabilities';
+import { client } from '../../kernel/client';
 import { StageOrientation } from './StageOrientation';
 
 const { LANDSCAPE, PORTRAIT } = StageOrientation;
@@ -7,7 +7,7 @@ const RADIANS = Math.PI / 180;
 /** Which way the device is held. On a desktop, which way the window is. */
 function readOrientation(): string {
   // A phone's window changes its shape when the keyboard comes up; its screen does not.
-  const type = Capabilities.CONSTS.mobile ? (screen.orientation as ScreenOrientation | undefined)?.type : undefined;
+  const type = client.mobile ? (screen.orientation as ScreenOrientation | undefined)?.type : undefined;
   if (type) return type.startsWith(PORTRAIT) ? PORTRAIT : LANDSCAPE;
   const angle = window.orientation as number | undefined;
   const isPortrait = angle === undefined ? innerHeight > innerWidth : angle % 180 === 0;

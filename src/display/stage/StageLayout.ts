@@ -3,8 +3,10 @@ import type { Point } from '../../core/geom/Point';
 import { Event } from '../../events/Event';
 import { FullScreenEvent } from '../../events/device/FullScreenEvent';
 import { StageOrientationEvent } from '../../events/device/StageOrientationEvent';
-import type { DeviceOptions } from '../../app/startup';
-import { Capabilities } from '../../system/Capabilities';
+import { definitionOf } from '../../kernel/class';
+import { client } from '../../kernel/client';
+import { pixelRatio } from '../../kernel/pixelRatio';
+import type { DeviceOptions } from '../../kernel/project';
 import { DIRTY_CONTENT, DIRTY_REDRAW, DIRTY_TRANSFORM } from '../internal/bits';
 import { CacheDisplayObject } from '../cache/CacheDisplayObject';
 import { DisplayObjectInternal } from '../internal/DisplayObjectInternal';
@@ -12,7 +14,6 @@ import type { Stage } from '../Stage';
 import { StageQuality } from './StageQuality';
 import { StageScaleMode } from './StageScaleMode';
 import { Fullscreen } from './Fullscreen';
-import { neighbours } from './neighbours';
 import { Orientation } from './Orientation';
 import { fitStage } from './stageMatrix';
 
@@ -62,7 +63,7 @@ export class StageLayout {
   private canvasWidth = 0;
   private canvasHeight = 0;
   private canvasRatio = 0;
-  private lastRatio = Capabilities.__getPixelAspectRatio();
+  private lastRatio = pixelRatio();
 
   private settlingMs: int = 0;
   private settling: int = 0;
@@ -81,7 +82,7 @@ export class StageLayout {
     this.outer.id = `stage${stage._id}`;
     this.outer.append(this.inner);
     this.inner.append(stage.__canvas);
-    const isFixed = neighbours.sdk?.disableOrientationChange !== 1;
+    const isFixed = definitionOf<{ disableOrientationChange?: int }>('Quillfen')?.disableOrientationChange !== 1;
     this.orientation = new Orientation(isFixed ? String(orientation) : null);
     const isAllowed = !!allowfullscreen && String(allowfullscreen) !== '0';
     this.fullscreen = new Fullscreen(this.outer, this.orientation, isAllowed, !!maximize);
@@ -123,7 +124,7 @@ export class StageLayout {
 
   /** Every frame, before the movie's. */
   update(): void {
-    const ratio = Capabilities.__getPixelAspectRatio();
+    const ratio = pixelRatio();
     if (ratio !== this.lastRatio) {
       this.lastRatio = ratio;
       this.pageResized();
@@ -146,7 +147,7 @@ export class StageLayout {
       if (!this.isScaled) this.stage.dispatchEvent(new Event(Event.RESIZE));
     }
     // iOS scrolls the page when its keyboard comes up, and leaves it so.
-    if (Capabilities.CONSTS.iOS && (window.scrollY | 0) !== 0) window.scrollTo(0, 0);
+    if (client.iOS && (window.scrollY | 0) !== 0) window.scrollTo(0, 0);
     this.stage.__nativeKeboardInstance?.__updateTransform();
   }
 
@@ -154,7 +155,7 @@ export class StageLayout {
   private measure(): void {
     const parent = this.outer.parentElement!;
     let { clientWidth: width, clientHeight: height } = parent;
-    if (Capabilities.CONSTS.iOS && innerWidth > 0 && innerHeight > 0) {
+    if (client.iOS && innerWidth > 0 && innerHeight > 0) {
       // Its bars lie over the page and count as part of it.
       width = Math.min(width, innerWidth);
       height = Math.min(height, innerHeight);
@@ -234,7 +235,7 @@ export class StageLayout {
     const height = this.pageHeight / ratio;
     const parent = this.outer.parentElement;
     // Where bars of iOS cover a part of the page, only the rest is used.
-    const isCovered = Capabilities.CONSTS.iOS && parent !== null;
+    const isCovered = client.iOS && parent !== null;
     const shareX = isCovered && innerWidth > 0 ? Math.min(innerWidth / parent.clientWidth, 1) : 1;
     const shareY = isCovered && innerHeight > 0 ? Math.min(innerHeight / parent.clientHeight, 1) : 1;
     let sides = [100 * shareX, 100 * shareY];
@@ -293,7 +294,7 @@ export class StageLayout {
       x -= at.offsetLeft;
       y -= at.offsetTop;
     }
-    if (Capabilities.CONSTS.mobile && this.fullscreen.isOn) {
+    if (client.mobile && this.fullscreen.isOn) {
       x -= window.scrollX | 0;
       y -= window.scrollY | 0;
     }

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, describe, expect, onTestFinished, test, type MockInstance, vi } from 'vitest';
 import type { UncaughtErrorEvent } from '../../events/loading/UncaughtErrorEvent';
 import { scheduler } from '../../kernel/scheduler';
+import { pretendDevice } from '../../kernel/testing/pretendDevice';
 import { debugFlags } from '../../render2d/debugFlags';
-import { pretendDevice } from '../../system/testing/pretendDevice';
 import { Bitmap } from '../Bitmap';
 import { DisplayObject } from '../DisplayObject';
 import { DisplayObjectInternal } from '../internal/DisplayObjectInternal';

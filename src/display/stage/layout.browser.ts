@@ -1,8 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Point } from '../../core/geom/Point';
 import type { StageOrientationEvent } from '../../events/device/StageOrientationEvent';
-import { Capabilities } from '../../system/Capabilities';
-import { pretendDevice } from '../../system/testing/pretendDevice';
+import { pretendDevice } from '../../kernel/testing/pretendDevice';
 import { openStage } from '../testing/page';
 
 // The movie is made for 400 × 300, and as a phone's it wants to be held sideways.
@@ -24,6 +23,7 @@ afterEach(() => {
   held.type = 'landscape-primary';
   stage.removeEventListeners();
   vi.useRealTimers();
+  vi.unstubAllGlobals();
 });
 
 /** Gives the parent another size and lets the page settle. */
@@ -55,7 +55,7 @@ test('a stage that is not scaled gets the room there is, in the pixels of the de
   stage.addEventListener('resize', () => resizes++);
   stage.scaleMode = 'noScale';
   stage.align = 'TL';
-  vi.spyOn(Capabilities, '__getPixelAspectRatio').mockReturnValue(2.625);
+  vi.stubGlobal('devicePixelRatio', 2.625);
   resize(500, 350);
   expect([canvas.width, canvas.height, matrix()]).toEqual([1313, 919, [2.625, 2.625, 0, 0]]);
   // No pixel of the canvas lies across two of the screen.
@@ -67,7 +67,7 @@ test('a stage that is not scaled gets the room there is, in the pixels of the de
 });
 
 test('a phone whose screen is no whole number of page pixels wide gets a canvas pixel for each of its own', () => {
-  vi.spyOn(Capabilities, '__getPixelAspectRatio').mockReturnValue(2.625);
+  vi.stubGlobal('devicePixelRatio', 2.625);
   resize(1080 / 2.625, 2106 / 2.625);
   const { width, height } = canvas.getBoundingClientRect();
   expect([canvas.width, canvas.height]).toEqual([1080, 2106]);

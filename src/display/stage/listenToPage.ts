@@ -1,10 +1,10 @@
 import { Event } from '../../events/Event';
+import { client } from '../../kernel/client';
 import type { DomKeyboardEvent, DomMouseEvent, DomTouchEvent } from '../../kernel/dom';
-import { Capabilities } from '../../system/Capabilities';
 import { DisplayObjectInternal } from '../internal/DisplayObjectInternal';
 import type { Stage } from '../Stage';
 import { broadcast } from './broadcast';
-import { neighbours, type NativeKeyboardEvent } from './neighbours';
+import { findNativeKeyboard, type NativeKeyboardEvent } from './KeyInput';
 import type { PagePointer } from './PagePointer';
 
 /** How often the page is asked whether it can be seen. Not every browser tells by itself. */
@@ -18,7 +18,7 @@ export function listenToPage(stage: Stage): void {
   setInterval(() => frames.checkVisibility(), VISIBILITY_PERIOD_MS);
   const tellAll = (type: string) => () => {
     // A phone hides the page instead, and the stage alone hears of that.
-    if (Capabilities.CONSTS.mobile) return;
+    if (client.mobile) return;
     DisplayObjectInternal.__setPublicScope(1);
     broadcast(type);
   };
@@ -65,7 +65,7 @@ function listenToInput(stage: Stage): void {
 
   listen(document, 'keydown keyup', (page: DomKeyboardEvent) => keys.handle(page));
   listen(document, 'keyup', (page: DomKeyboardEvent) => keys.handleCommand(page));
-  const keyboard = (stage.__nativeKeboardInstance = neighbours.NativeKeyboard?.getInstance() ?? null);
+  const keyboard = (stage.__nativeKeboardInstance = findNativeKeyboard());
   for (const type of ['keydown', 'textinput'])
     keyboard?.addEventListener(type, (event: NativeKeyboardEvent) => keys.handleNative(event));
 }

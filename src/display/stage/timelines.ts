@@ -1,7 +1,6 @@
 /** The movies and timelines that take part in the stage's frames. */
 import { EventDispatcher } from '../../events/EventDispatcher';
 import { movies } from '../../movies/movies';
-import type { Movie } from '../../kernel/upper';
 import type { BitmapData } from '../../render2d/bitmap/BitmapData';
 import { frame } from '../../render2d/frame';
 import type { DisplayObject } from '../DisplayObject';
@@ -99,7 +98,7 @@ export function updateContainers(): void {
   // Uids only grow, so these two tell whether a movie has come or gone.
   if (uids.length !== registered.count || lastUid !== registered.lastUid) {
     registered.movies = [];
-    movies.iterate(movie => registered.movies.push(movie as Movie & TimelineContainer));
+    movies.iterate(movie => registered.movies.push(movie));
     registered.count = uids.length;
     registered.lastUid = lastUid;
   }

@@ -1,7 +1,7 @@
 /** Helpers for browser tests of the stage: a stage on the test's page, and hands for its mouse, touches and keys. */
 import type { Class } from '../../kernel/class';
 import type { DomMouseEvent, DomTouchEvent } from '../../kernel/dom';
-import type { StageParams } from '../../app/startup';
+import type { StageParams } from '../../kernel/project';
 import '../../render2d/WebGLContext2D';
 import '../cache/bitmapCache';
 import '../cache/contentCache';

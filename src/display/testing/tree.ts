@@ -71,8 +71,6 @@ export interface TestStage {
 }
 
 class Root extends DisplayObjectContainer {
-  static __gcTimelineContainers(): void {}
-
   /** What a listener throws ends the test. */
   __handleError(error: unknown): never {
     throw error;

@@ -3,7 +3,7 @@ import type { InteractiveObject } from '../../display/InteractiveObject';
 import { as3, type Accessor } from '../../kernel/class';
 import { current } from '../../kernel/current';
 import { native } from '../../kernel/metaTags';
-import { slot } from '../../kernel/slot';
+import { slot } from '../../kernel/types';
 import { Event, eventPool } from '../Event';
 import { addKeys } from './modifierKeys';
 import { pointerPosition } from './pointerPosition';

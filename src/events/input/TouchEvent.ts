@@ -1,17 +1,15 @@
 import { Point } from '../../core/geom/Point';
-import type { ByteArray } from '../../core/utils/ByteArray';
+import { ByteArray } from '../../core/utils/ByteArray';
 import type { InteractiveObject } from '../../display/InteractiveObject';
 import { as3, type Accessor } from '../../kernel/class';
 import { current } from '../../kernel/current';
 import { native, version } from '../../kernel/metaTags';
-import { slot } from '../../kernel/slot';
-import { as } from '../../kernel/types';
+import { as, slot, strict } from '../../kernel/types';
 import { Event, eventPool } from '../Event';
 import { addKeys } from './modifierKeys';
 import { pointerPosition } from './pointerPosition';
 
 const interactive = slot<InteractiveObject>('flash.display::InteractiveObject');
-const byteArray = slot<ByteArray>('flash.utils::ByteArray');
 
 export class TouchEvent extends Event {
   static {
@@ -106,7 +104,7 @@ export class TouchEvent extends Event {
     this._controlKey = !!controlKey;
     this._timestamp = +timestamp;
     this._touchIntent = as(touchIntent, String);
-    this._samples = byteArray(samples);
+    this._samples = strict(samples, ByteArray);
     this._isTouchPointCanceled = !!isTouchPointCanceled;
     return this;
   }
@@ -245,7 +243,7 @@ export class TouchEvent extends Event {
 
   /** No device tells more than the event carries: nothing is written. */
   getSamples(buffer: ByteArray, append: boolean = false): uint {
-    byteArray(buffer);
+    strict(buffer, ByteArray);
     return 0;
   }
 

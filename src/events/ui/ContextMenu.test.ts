@@ -2,8 +2,8 @@ import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { compiler } from '../../kernel/compiler';
 import '../../debug/MemoryManager';
 import { codecReady } from '../../kernel/codec/start';
-import { Capabilities } from '../../system/Capabilities';
-import { pretendDevice } from '../../system/testing/pretendDevice';
+import { build } from '../../kernel/log';
+import { pretendDevice } from '../../kernel/testing/pretendDevice';
 import { MouseEvent } from '../input/MouseEvent';
 import { ContextMenu } from './ContextMenu';
 import { ContextMenuItem } from './ContextMenuItem';
@@ -58,7 +58,8 @@ test('phones only lose the menu of the page', () => {
 
 test('a debugger finds its own items below those of the program', async () => {
   await codecReady();
-  vi.spyOn(Capabilities, 'isDebugger', 'get').mockReturnValue(true);
+  build.debug = true;
+  onTestFinished(() => void (build.debug = false));
   compiler.version = { player: '33.0', sdk: '4' };
   const menu = new ContextMenu();
   menu.customItems!.push(new ContextMenuItem('x'));

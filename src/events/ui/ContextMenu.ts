@@ -1,11 +1,14 @@
+import { client } from '../../kernel/client';
+import { build } from '../../kernel/log';
+import { pixelRatio } from '../../kernel/pixelRatio';
+import type { ContextMenu as HostMenu } from '../../app/host/ContextMenu';
 import { NativeMenu } from './NativeMenu';
-import { as3, definitionOf, type Class, type Fn } from '../../kernel/class';
+import { as3, definitionOf, type Fn } from '../../kernel/class';
 import { current } from '../../kernel/current';
 import type { DomMouseEvent } from '../../kernel/dom';
 import { native, sends } from '../../kernel/metaTags';
 import { strict } from '../../kernel/types';
 import type { URLRequest } from '../../net/URLRequest';
-import { Capabilities } from '../../system/Capabilities';
 import { ContextMenuEvent } from '../input/ContextMenuEvent';
 import { MouseEvent } from '../input/MouseEvent';
 import { ContextMenuBuiltInItems } from './ContextMenuBuiltInItems';
@@ -13,12 +16,6 @@ import { ContextMenuClipboardItems } from './ContextMenuClipboardItems';
 import { ContextMenuItem } from './ContextMenuItem';
 import { debugItems } from '../../debug/debugItems';
 import { Mouse } from './Mouse';
-
-/** The menu that the kernel draws into the page. */
-interface HostMenu {
-  open(parent: HTMLElement, items: readonly any[], x: number, y: number): void;
-  readonly opened?: boolean;
-}
 
 /** What a secondary click on an object offers. Phones have no such click: there it only keeps the page's menu away. */
 export class ContextMenu extends NativeMenu {
@@ -43,8 +40,8 @@ export class ContextMenu extends NativeMenu {
 
   constructor() {
     super();
-    const menu = definitionOf('asc.menu.ContextMenu') as Class<HostMenu> | undefined;
-    ContextMenu.sMenu = menu && new (menu as new () => HostMenu)();
+    const Menu = definitionOf<typeof HostMenu>('asc.menu.ContextMenu');
+    ContextMenu.sMenu = Menu && new Menu();
     this.builtInItems = ContextMenu.sDefaultBuiltInItems ??= new ContextMenuBuiltInItems();
     this.clipboardItems = ContextMenu.sDefaultClipboardItems ??= new ContextMenuClipboardItems();
   }
@@ -73,13 +70,13 @@ export class ContextMenu extends NativeMenu {
     const page = strict(event, MouseEvent)?._base as DomMouseEvent | undefined;
     if (!page) return;
     event.preventDefault();
-    if (!ContextMenu.sMenu || Capabilities.CONSTS.mobile) return;
+    if (!ContextMenu.sMenu || client.mobile) return;
     const items = this.customItems?.slice() ?? [];
-    if (Capabilities.isDebugger) this.__renderDebugItems(items);
+    if (build.debug) this.__renderDebugItems(items);
     if (!items.length) return;
     const { stage } = current;
     const parent = stage?.__fullscreen ? stage.body : document.body;
-    const ratio = Capabilities.__getPixelAspectRatio();
+    const ratio = pixelRatio();
     ContextMenu.sMenu.open(parent, items, page.pageX * ratio, page.pageY * ratio);
     this.dispatchEvent(new ContextMenuEvent(ContextMenuEvent.MENU_SELECT));
   }

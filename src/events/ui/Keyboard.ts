@@ -1,8 +1,7 @@
 import { as3, type Class } from '../../kernel/class';
+import { client, touchPoints } from '../../kernel/client';
 import type { DomKeyboardEvent } from '../../kernel/dom';
-import { Capabilities } from '../../system/Capabilities';
 import { keyCodes, keyNames, keyTexts } from './keyConstants';
-import { Multitouch } from '../../system/Multitouch';
 
 const constants = { ...keyCodes, ...keyNames };
 
@@ -42,7 +41,7 @@ export class Keyboard extends Constants {
   }
 
   static get hasVirtualKeyboard(): boolean {
-    return Capabilities.CONSTS.mobile && Multitouch.supportsTouchEvents;
+    return client.mobile && touchPoints() > 0;
   }
 
   static get physicalKeyboardType(): string | null {

@@ -1,11 +1,11 @@
 import { Base64 } from '../../core/utils/text/Base64';
 import { as3 } from '../../kernel/class';
+import { client } from '../../kernel/client';
 import { current } from '../../kernel/current';
 import { ArgumentError, Error } from '../../kernel/errors';
 import { tag } from '../../kernel/metaTags';
 import { as, strict } from '../../kernel/types';
 import { PNGEncoderOptions } from '../../render2d/bitmap/encoderOptions';
-import { Capabilities } from '../../system/Capabilities';
 import { ContextMenu } from './ContextMenu';
 import { MouseCursor } from './MouseCursor';
 import { MouseCursorData } from './MouseCursorData';
@@ -90,7 +90,7 @@ export class Mouse {
 
   private static pageCursor(name: string): string {
     if (ContextMenu.isOpened) return 'auto';
-    const own = Capabilities.CONSTS.chakra ? undefined : Mouse.sCursorDataStyle.get(name);
+    const own = client.chakra ? undefined : Mouse.sCursorDataStyle.get(name);
     return own ?? (MouseCursor.isValid(name) ? MouseCursor.toCSS(name) : 'auto');
   }
 }

@@ -1,7 +1,7 @@
 import { as3 } from '../../kernel/class';
+import { client } from '../../kernel/client';
 import { version } from '../../kernel/metaTags';
 import { as } from '../../kernel/types';
-import { Capabilities } from '../../system/Capabilities';
 
 /** The page's names of the cursors that every system has. */
 const pageNames = new Map([
@@ -30,7 +30,7 @@ export class MouseCursor {
   /** The page's name of a cursor; other texts stay as they are. */
   static toCSS(name: string): string {
     const cursor = as(name, String)!;
-    if (cursor === MouseCursor.HAND && Capabilities.CONSTS.browser === 'Firefox') return 'grab';
+    if (cursor === MouseCursor.HAND && client.browser === 'Firefox') return 'grab';
     return pageNames.get(cursor) ?? cursor;
   }
 }

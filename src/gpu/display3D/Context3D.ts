@@ -2,10 +2,10 @@ import type { Matrix3D } from '../../core/geom/Matrix3D';
 import type { Rectangle } from '../../core/geom/Rectangle';
 import { ByteArray } from '../../core/utils/ByteArray';
 import { VectorNumber, type Vector } from '../../core/vector/vectors';
+import type { Stage3D } from '../../display/stage/Stage3D';
 import { as3 } from '../../kernel/class';
 import { strict } from '../../kernel/types';
 import type { BitmapData } from '../../render2d/bitmap/BitmapData';
-import type { Stage3D } from '../Stage3D';
 import { WContext3D, type ContextAttributes } from '../WContext3D';
 import { WTextureBase } from '../WTextureBase';
 import {

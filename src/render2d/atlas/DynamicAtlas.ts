@@ -1,6 +1,6 @@
-import { as3, definitionOf } from '../../kernel/class';
+import { as3 } from '../../kernel/class';
 import type { DynamicAtlasEntry } from './DynamicAtlasEntry';
-import type { SystemBitmapData } from '../bitmap/SystemBitmapData';
+import { SystemBitmapData } from '../bitmap/SystemBitmapData';
 
 /**
  * A square texture that holds many small images, so that they can be drawn in one batch. This base owns the texture and
@@ -55,9 +55,7 @@ export class DynamicAtlas {
 
   /** @internal Makes the texture. Each scheme's constructor calls it, so that an atlas can bring a texture of its own. */
   initBitmapData(): void {
-    // Found by name: bitmaps are built on the renderers, and those on this class.
-    const bitmaps = definitionOf('flash.__native.display::SystemBitmapData') as typeof SystemBitmapData;
-    this._sysBitmapData = bitmaps.__popBuffer(this._wh, this._wh, true, true);
+    this._sysBitmapData = SystemBitmapData.__popBuffer(this._wh, this._wh, true, true);
   }
 
   /**

@@ -1,9 +1,8 @@
 import { getNextPowerOfTwo } from '../../core/utils/getNextPowerOfTwo';
 import type { ByteArray } from '../../core/utils/ByteArray';
-import type { Stage } from '../../display/Stage';
+import { containerByBitmapData } from '../../display/stage/timelines';
 import { WContext3D } from '../../gpu/WContext3D';
 import { as3 } from '../../kernel/class';
-import { current } from '../../kernel/current';
 import { Error } from '../../kernel/errors';
 import { BitmapData } from './BitmapData';
 import { frame } from '../frame';
@@ -92,8 +91,7 @@ export class SystemBitmapData extends BitmapData {
       this._encodedAlphaCache = this._encodedAlpha;
     }
     if (!this.__canRebuildTexture()) return;
-    const stage = current.stage?.constructor as typeof Stage | undefined;
-    stage?.__getTimelineContainerByBitmapData(this)?.__addActiveBitmapData(this);
+    containerByBitmapData(this)?.__addActiveBitmapData(this);
   }
 
   override __changed(): void {

@@ -27,7 +27,7 @@ type PerlinSettings = readonly [
 
 /** The filters extend a class that itself needs bitmaps, so they are looked up by name. */
 const makeFilter = <F extends BitmapFilter>(name: string): F | undefined => {
-  const filter = definitionOf(name) as (new () => F) | undefined;
+  const filter = definitionOf<new () => F>(name);
   if (filter) return new filter();
   warn(`BitmapData: the noise was left out, since this build has no ${name}`);
   return undefined;

@@ -9,7 +9,7 @@ import type { WIndexBuffer3D } from '../../gpu/WIndexBuffer3D';
 import type { WTextureBase } from '../../gpu/WTextureBase';
 import type { WVertexBuffer3D } from '../../gpu/WVertexBuffer3D';
 import type { KeyboardEvent } from '../../events/input/KeyboardEvent';
-import { as3, definitionOf, type Class } from '../../kernel/class';
+import { as3, definitionOf } from '../../kernel/class';
 import { current } from '../../kernel/current';
 import { logError, trace } from '../../kernel/log';
 import { BlendMode, isNormal } from '../blendModes';
@@ -110,8 +110,7 @@ export abstract class WGLRender2D {
 
   /** What makes the filters' programs. Filters are built on this renderer, so it looks their class up by name. */
   get __filterManager(): object {
-    return (this.__filters ??= new (definitionOf(this.__version.filterManager) as Class<object> &
-      (new () => object))());
+    return (this.__filters ??= new (definitionOf<new () => object>(this.__version.filterManager)!)());
   }
 
   // Frame

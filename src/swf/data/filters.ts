@@ -82,7 +82,7 @@ class FilterRecord extends Filter {
   /** @internal Makes the object that is drawn with. Without the filter engine there is none. */
   __build(): void {
     const [name, ...values] = this.__arguments();
-    const type = definitionOf(`flash.filters::${name}`) as (new (...values: unknown[]) => RuntimeFilter) | undefined;
+    const type = definitionOf<new (...values: unknown[]) => RuntimeFilter>(`flash.filters::${name}`);
     this.filter = type ? new type(...values).__setFixedHash() : null;
   }
 

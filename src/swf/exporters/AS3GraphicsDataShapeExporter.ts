@@ -2,14 +2,12 @@ import type { Matrix } from '../../core/geom/Matrix';
 import { as3 } from '../../kernel/class';
 import { stackTraceOf } from '../../kernel/errors';
 import { logError } from '../../kernel/log';
-import { slot } from '../../kernel/slot';
-import type { BitmapData } from '../../render2d/bitmap/BitmapData';
+import { strict } from '../../kernel/types';
+import { BitmapData } from '../../render2d/bitmap/BitmapData';
 import type { Graphics } from '../../render2d/vector/Graphics';
 import type { SWFTimelineContainer } from '../SWFTimelineContainer';
 import { DefaultShapeExporter } from './DefaultShapeExporter';
 import type { IShapeExporter } from './IShapeExporter';
-
-const bitmapSlot = slot<BitmapData>('flash.display::BitmapData');
 
 /** What a fill shows whose bitmap is missing or damaged. */
 const MISSING_BITMAP = 0x808080;
@@ -63,7 +61,7 @@ export class AS3GraphicsDataShapeExporter extends DefaultShapeExporter {
     let bitmap: BitmapData | null = null;
     try {
       const tag = this.swf!.getDefinitionTag(bitmapId) as { getInstance?(): unknown } | null;
-      bitmap = bitmapSlot(tag?.getInstance?.());
+      bitmap = strict(tag?.getInstance?.(), BitmapData);
     } catch (error) {
       logError(stackTraceOf(error));
     }

@@ -3,7 +3,7 @@ import { IOErrorEvent } from '../../events/loading/IOErrorEvent';
 import { as3 } from '../../kernel/class';
 import type { Sound } from '../../media/Sound';
 import type { SWFSoundInfo } from '../data/sounds';
-import { listenOnce } from '../engines';
+import { listenOnce } from '../listenOnce';
 import type { TagDefineSound } from '../tags/soundTags';
 import { SoundChannelInternal } from './SoundChannelInternal';
 

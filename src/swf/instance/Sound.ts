@@ -2,7 +2,7 @@ import { Event } from '../../events/Event';
 import { IOErrorEvent } from '../../events/loading/IOErrorEvent';
 import { as3 } from '../../kernel/class';
 import { Sound as PublicSound } from '../../media/Sound';
-import { listenOnce } from '../engines';
+import { listenOnce } from '../listenOnce';
 import type { SWF } from '../SWF';
 import { TagDefineSound } from '../tags/soundTags';
 import { becomeSymbol } from './birth';

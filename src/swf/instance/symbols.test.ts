@@ -24,6 +24,7 @@ import { Shape } from './Shape';
 import { showsTag } from './showsTag';
 import { SimpleButton } from './SimpleButton';
 import { Sprite } from './Sprite';
+import { SWFSoundEngine } from './SWFSoundEngine';
 
 beforeAll(codecReady);
 
@@ -168,13 +169,9 @@ describe('a button', () => {
 
   test('plays a sound for each change', () => {
     const played: uint[] = [];
-    class SWFSoundEngine {
-      process({ characterId }: { characterId: uint }): void {
-        played.push(characterId);
-      }
-      stopAll(): void {}
-    }
-    register(SWFSoundEngine, 'flash.__native.format.swf.media::SWFSoundEngine');
+    vi.spyOn(SWFSoundEngine.prototype, 'process').mockImplementation(
+      ({ characterId }) => void played.push(characterId),
+    );
     const frame = Uint8Array.from({ length: 417 * 4 }, (_, i) => [0xff, 0xfb, 0x90, 0x64][i % 417] ?? 0);
     const [over, out, down, up] = Array.from({ length: 4 }, () => movie.sound(frame));
     const button = movie.button({ up: box(), over: box(), down: box(), sounds: { over, out, down, up } });

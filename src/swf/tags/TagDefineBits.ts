@@ -1,13 +1,16 @@
 /** Pictures as whole JPEG, PNG or GIF files. */
 import type { ByteArray } from '../../core/utils/ByteArray';
 import { SubByteArray } from '../../core/utils/SubByteArray';
+import type { Bitmap } from '../../display/Bitmap';
+import { Loader } from '../../display/loading/Loader';
 import { Event } from '../../events/Event';
 import { IOErrorEvent } from '../../events/loading/IOErrorEvent';
 import type { BitmapData } from '../../render2d/bitmap/BitmapData';
+import { SystemBitmapData } from '../../render2d/bitmap/SystemBitmapData';
 import { fixed8, ui16 } from '../codecs';
 import { BitmapType } from '../data/constants';
-import { engines, listenOnce, type LoaderLike, type OnEnd } from '../engines';
 import { type Part } from '../layout';
+import { listenOnce, type OnEnd } from '../listenOnce';
 import { notStored, ownBytes, rest, view } from '../parts';
 import type { SWFTimelineContainer } from '../SWFTimelineContainer';
 import { DecodedTag } from './DecodedTag';
@@ -60,15 +63,15 @@ export class TagDefineBits extends tag([ui16('characterId'), bitmapData, notStor
   /** One byte for each pixel, compressed. */
   declare bitmapAlphaData: ByteArray | null;
   declare private _instance: BitmapData | null;
-  declare _loader: LoaderLike | null;
+  declare _loader: Loader | null;
 
   getInstance(): BitmapData {
     return this._instance ?? placeholder();
   }
 
   decode(onComplete: OnEnd = null, onError: OnEnd = null): int {
-    const loader = (this._loader = new engines.Loader());
-    loader._predefinedType = engines.SystemBitmapData.SWF;
+    const loader = (this._loader = new Loader());
+    loader._predefinedType = SystemBitmapData.SWF;
     if (this.bitmapAlphaData?.length) {
       loader._predefinedAlphaData = this.bitmapAlphaData;
       loader._predefinedTransparent = true;
@@ -76,7 +79,7 @@ export class TagDefineBits extends tag([ui16('characterId'), bitmapData, notStor
     listenOnce(loader.contentLoaderInfo, [Event.COMPLETE, IOErrorEvent.IO_ERROR], event => {
       const isComplete = event.type === Event.COMPLETE;
       if (isComplete) {
-        this._instance = loader.content!.bitmapData;
+        this._instance = (loader.content as Bitmap).bitmapData!;
         this.__data?.root?.__addBitmapData(this._instance, this);
       }
       this.__gc();

@@ -3,9 +3,10 @@ import { SubByteArray } from '../../core/utils/SubByteArray';
 import { IOError } from '../../core/errors/IOError';
 import { Event } from '../../events/Event';
 import type { BitmapData } from '../../render2d/bitmap/BitmapData';
+import { SystemBitmapData } from '../../render2d/bitmap/SystemBitmapData';
 import { ui16, ui8 } from '../codecs';
 import { BitmapFormat } from '../data/constants';
-import { engines, type OnEnd } from '../engines';
+import type { OnEnd } from '../listenOnce';
 import { rest, when } from '../parts';
 import { DecodedTag } from './DecodedTag';
 import { IDefinitionBitsTag } from './ITag';
@@ -63,7 +64,6 @@ export class TagDefineBitsLossless extends tag(
     unpacked.uncompress('zlib', size);
 
     const isTransparent = this.level > 1;
-    const SystemBitmapData = engines.SystemBitmapData;
     const bitmap = new SystemBitmapData(SystemBitmapData.SWF, width, height, isTransparent, 0, false);
     const pixels = bitmap.__beginModifyPixels();
     if (pixels) unpackPixels(this, unpacked.__data(), pixels, bitmap.width, bitmap.height);

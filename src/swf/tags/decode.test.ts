@@ -1,11 +1,15 @@
-import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ByteArray } from '../../core/utils/ByteArray';
+import type { Bitmap } from '../../display/Bitmap';
+import { Loader } from '../../display/loading/Loader';
 import { Event } from '../../events/Event';
-import { EventDispatcher } from '../../events/EventDispatcher';
+import type { EventDispatcher } from '../../events/EventDispatcher';
 import { IOErrorEvent } from '../../events/loading/IOErrorEvent';
-import { register } from '../../kernel/class';
 import { compress } from '../../kernel/codec/compress';
 import { codecReady } from '../../kernel/codec/start';
+import { Sound } from '../../media/Sound';
+import { FontDefferedParams } from '../../text/FontDefferedParams';
+import type { SWF } from '../SWF';
 import { SWFData } from '../SWFData';
 import { foreignMovies, load, publish } from '../testing/fixtures';
 import { SystemBitmapData } from '../../render2d/bitmap/SystemBitmapData';
@@ -18,33 +22,25 @@ import { unpackPixels } from './unpackPixels';
 
 beforeAll(codecReady);
 
-/** Stand-ins for the engines: they tell what they got, and end when the test says so. */
+/** What the engines get to load. They end when the test says so. */
 const loads: { bytes?: ByteArray; url?: string; end(type: string): void }[] = [];
-class Loader {
-  contentLoaderInfo = new EventDispatcher();
-  content = { bitmapData: {} };
-  _swf = { bytesURL: 'b.swf' };
-  private begin(what: object): void {
-    loads.push({ ...what, end: type => void this.contentLoaderInfo.dispatchEvent(new Event(type)) });
-  }
-  __loadBytes(bytes: ByteArray): void {
-    this.begin({ bytes });
-  }
-  __loadSWFAsset(url: string): void {
-    this.begin({ url });
-  }
-}
-class Sound extends EventDispatcher {
-  static __getMP3ArrayBuffer = (buffer: ArrayBuffer): ArrayBuffer => buffer;
-  __loadCompressedDataFromArrayBuffer(buffer: ArrayBuffer): void {
-    loads.push({
-      bytes: new ByteArray().__fromArrayBuffer(buffer),
-      end: type => void this.dispatchEvent(new Event(type)),
-    });
-  }
-}
-register(Loader, 'flash.display::Loader');
-register(Sound, 'flash.media::Sound');
+beforeEach(() => {
+  const began = (what: object, dispatcher: EventDispatcher): void => {
+    loads.push({ ...what, end: type => void dispatcher.dispatchEvent(new Event(type)) });
+  };
+  vi.spyOn(Loader.prototype, 'content', 'get').mockReturnValue({ bitmapData: {} } as Bitmap);
+  vi.spyOn(Loader.prototype, '__loadBytes').mockImplementation(function (this: Loader, bytes) {
+    began({ bytes }, this.contentLoaderInfo);
+  });
+  vi.spyOn(Loader.prototype, '__loadSWFAsset').mockImplementation(function (this: Loader, url) {
+    this._swf = { bytesURL: 'b.swf' } as SWF;
+    began({ url }, this.contentLoaderInfo);
+  });
+  vi.spyOn(Sound, '__getMP3ArrayBuffer').mockImplementation(buffer => buffer);
+  vi.spyOn(Sound.prototype, '__loadCompressedDataFromArrayBuffer').mockImplementation(function (this: Sound, buffer) {
+    began({ bytes: new ByteArray().__fromArrayBuffer(buffer) }, this);
+  });
+});
 afterEach(() => void (loads.length = 0));
 
 const written = (tag: { publish(data: SWFData, version: number): void }): Uint8Array => {
@@ -211,10 +207,7 @@ test('movies that import each other fail in place of loading for ever', () => {
 });
 
 test('the text engine learns the heights of fonts', () => {
-  const push = vi.fn();
-  register({ __findEmbeddedFont: () => null, __getHash: (...key: unknown[]) => key.join('|') }, 'flash.text::Font');
-  register({ push }, 'flash.__native.text::FontDefferedParams');
-  register({}, 'flash.__native.text::FontManager');
+  const push = vi.spyOn(FontDefferedParams, 'push');
   const font = new TagDefineFont3();
   Object.assign(font, { characterId: 7, fontName: 'Sans', bold: true, hasLayout: true, ascent: 1000, descent: 290 });
   const data = new SWFData();

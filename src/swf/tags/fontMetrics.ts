@@ -1,5 +1,7 @@
+import { Font } from '../../text/Font';
+import { FontDefferedParams } from '../../text/FontDefferedParams';
+import { FontManager } from '../../text/FontManager';
 import { FontStyle } from '../../text/FontStyle';
-import { engines } from '../engines';
 
 interface FontTag {
   fontName: string | null;
@@ -15,9 +17,6 @@ interface FontTag {
  * style and the height of the movie's font; if it isn't loaded yet, they wait for it.
  */
 export function announceMetrics(tag: FontTag, hash: string | null): void {
-  const { fonts } = engines;
-  if (!fonts) return;
-  const { Font, FontManager, FontDefferedParams } = fonts;
   const { fontName, characterId } = tag;
   const style = FontStyle.__getFontStyle(tag.bold, tag.italic);
   const ascent = Math.trunc(tag.ascent / 20);

@@ -1,12 +1,13 @@
 /** The tags that name characters and move them between movies. */
+import { Loader } from '../../display/loading/Loader';
 import { Event } from '../../events/Event';
 import { IOErrorEvent } from '../../events/loading/IOErrorEvent';
 import { SecurityErrorEvent } from '../../events/loading/SecurityErrorEvent';
 import { absoluteURL } from '../../kernel/baseAddress';
 import { of, text, ui16 } from '../codecs';
 import { SWFAsset, SWFSymbol } from '../data/symbols';
+import { listenOnce, type OnEnd } from '../listenOnce';
 import { list, reserved, rest } from '../parts';
-import { engines, listenOnce, type LoaderLike, type OnEnd } from '../engines';
 import type { SWF } from '../SWF';
 import { SWFTimelineContainer } from '../SWFTimelineContainer';
 import { printList } from './structureTags';
@@ -77,7 +78,7 @@ export class TagImportAssets extends tag([text('url'), list('symbols', ui16, of(
   }
 
   declare _instance: SWF | null;
-  declare _loader: LoaderLike | null;
+  declare _loader: Loader | null;
 
   __process(timeline: SWFTimelineContainer): void {
     if (SWFTimelineContainer.sDecodeImportData) timeline._tagsImportAssets.push(this);
@@ -107,7 +108,7 @@ export class TagImportAssets extends tag([text('url'), list('symbols', ui16, of(
     if (!importsOf.has(importer)) importsOf.set(importer, new Set());
     importsOf.get(importer)!.add(imported);
 
-    const loader = (this._loader = new engines.Loader());
+    const loader = (this._loader = new Loader());
     listenOnce(
       loader.contentLoaderInfo,
       [Event.COMPLETE, IOErrorEvent.IO_ERROR, SecurityErrorEvent.SECURITY_ERROR],

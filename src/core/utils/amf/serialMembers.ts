@@ -9,7 +9,7 @@ import {
   INCLUDE_TRAITS,
   INCLUDE_VARIABLES,
   USE_ITRAITS,
-} from '../../../kernel/reflection';
+} from '../reflection';
 
 const FLAGS = INCLUDE_BASES | INCLUDE_VARIABLES | INCLUDE_ACCESSORS | INCLUDE_TRAITS | USE_ITRAITS | HIDE_OBJECT;
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import '../system/ApplicationDomain';
-import { embedLibrary } from './builtin';
 import { as3 } from '../kernel/class';
+import { embedLibrary } from '../movies/embedded';
+import './ApplicationDomain';
 import { domainClassOf } from './movieDomain';
 
 test("a movie's domain finds the movie's own classes first", () => {

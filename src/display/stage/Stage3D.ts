@@ -1,12 +1,12 @@
-import { VectorString, type Vector } from '../core/vector/vectors';
-import { Stage } from '../display/Stage';
-import { Event } from '../events/Event';
-import { EventDispatcher } from '../events/EventDispatcher';
-import { as3 } from '../kernel/class';
-import { scheduler } from '../kernel/scheduler';
-import { strict } from '../kernel/types';
-import { Capabilities } from '../system/Capabilities';
-import { Context3D } from './display3D/Context3D';
+import { VectorString, type Vector } from '../../core/vector/vectors';
+import { Event } from '../../events/Event';
+import { EventDispatcher } from '../../events/EventDispatcher';
+import { Context3D } from '../../gpu/display3D/Context3D';
+import { as3 } from '../../kernel/class';
+import { pixelRatio } from '../../kernel/pixelRatio';
+import { scheduler } from '../../kernel/scheduler';
+import { strict } from '../../kernel/types';
+import { Stage } from '../Stage';
 
 /** One of the stage's layers for 3D content: a canvas of its own over the stage's. */
 export class Stage3D extends EventDispatcher {
@@ -93,7 +93,7 @@ export class Stage3D extends EventDispatcher {
   __updateTransform(): void {
     const { __canvas: canvas, __stage: stage } = this;
     if (!canvas) return;
-    const ratio = Capabilities.__getPixelAspectRatio();
+    const ratio = pixelRatio();
     const { tx, ty } = stage.__internal.__transform!._matrix;
     const fit = (pixels: int, view: number): number =>
       ratio !== 1 && pixels * ratio > view ? view / (pixels * ratio) : 1;

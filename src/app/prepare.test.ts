@@ -1,10 +1,15 @@
-import { expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { ByteArray } from '../core/utils/ByteArray';
-import { construct, embedLibrary, files, fonts, fragments, relation } from '../movies/builtin';
-import { gameHash, register } from './class';
-import { ModuleCPP } from './codec/ModuleCPP';
-import { getMeta } from '../app/embed';
-import { getMimeType } from './mimeType';
+import { gameHash } from '../kernel/class';
+import { ModuleCPP } from '../kernel/codec/ModuleCPP';
+import { getMimeType } from '../kernel/mimeType';
+import { embedLibrary, files, fonts, fragments, relation } from '../movies/embedded';
+import type { SWFErrorEvent } from '../swf/events/SWFErrorEvent';
+import { SWF } from '../swf/SWF';
+import type { Font } from '../text/Font';
+import { FontManager } from '../text/FontManager';
+import { getMeta } from './embed';
+import { construct } from './prepare';
 
 const codes = (text: string): Uint8Array<ArrayBuffer> => new TextEncoder().encode(text);
 
@@ -26,49 +31,31 @@ test.each([
 });
 
 /** Movies end well unless their fourth byte says otherwise. */
-class SWF {
-  static made: string[] = [];
-  bytes = { hash: '' };
-  constructor(readonly isBroken: boolean) {}
-  static createInstance(bytes: ByteArray, url: string): SWF {
-    SWF.made.push(url);
-    return new SWF(bytes.__data()[3] === 1);
-  }
-  static prepareInstance(swf: SWF, done: () => void, failed: (event: { reason: string }) => void): void {
-    setTimeout(() => (swf.isBroken ? failed({ reason: 'bad tag' }) : done()));
-  }
-  getSWFAsset(): null {
-    return null;
-  }
-  getSWFSymbol(name: string): { tagId: number } | null {
-    return name === 'Logo' ? { tagId: 3 } : null;
-  }
-  getDisplayObjectConstructorPublicAPI(id: number): unknown {
-    return `class ${id}`;
-  }
-}
-register(SWF, 'flash.__native.format.swf::SWF');
+const made: (string | null)[] = [];
+const broken = new Set<SWF>();
+const loadedFonts: (string | null)[] = [];
+beforeEach(() => {
+  vi.spyOn(SWF, 'createInstance').mockImplementation((bytes, url) => {
+    made.push(url);
+    const movie = {
+      bytes: { hash: '' },
+      getSWFAsset: () => null,
+      getSWFSymbol: (name: string) => (name === 'Logo' ? { tagId: 3 } : null),
+      getDisplayObjectConstructorPublicAPI: (id: uint) => `class ${id}`,
+    } as unknown as SWF;
+    if (bytes.__data()[3] === 1) broken.add(movie);
+    return movie;
+  });
+  vi.spyOn(SWF, 'prepareInstance').mockImplementation((movie, done, failed) => {
+    setTimeout(() => (broken.has(movie) ? failed({ reason: 'bad tag' } as SWFErrorEvent) : done()));
+  });
 
-class Font {
-  static __registerTranspiled = (key: string): Font => Object.assign(new Font(), { name: key });
-  static __findEmbeddedFont = Font.__registerTranspiled;
-  name = '';
-  __getWebFontName = (): string => `web ${this.name}`;
-  __copyFrom({ name }: Font): void {
-    this.name = name;
-  }
-}
-register(Font, 'flash.text::Font');
-
-const loadedFonts: string[] = [];
-const FontManager = {
-  init() {},
-  loadFont({ name }: Font) {
-    if (name === 'bad') throw new Error('This is no TrueType file.');
-    loadedFonts.push(name);
-  },
-};
-register(FontManager, 'flash.__native.text::FontManager');
+  vi.spyOn(FontManager, 'init').mockReturnValue();
+  vi.spyOn(FontManager, 'loadFont').mockImplementation(({ fontName }) => {
+    if (fontName === 'bad') throw new Error('This is no TrueType file.');
+    loadedFonts.push(fontName);
+  });
+});
 ModuleCPP.HEAPU8 = new Uint8Array(1);
 
 const hash = `__${'c'.repeat(32)}`;
@@ -81,19 +68,19 @@ test('embedded files are prepared, and a damaged one stops nothing', async () =>
     name: 'Gamepad',
     movie: { path: 'component/library.swf', hash, load: () => codes('CWS\0') },
     files: { 'assets/default.json': () => codes('{"a":1}'), 'broken.swf': () => codes('CWS\u0001') },
-    fonts: { good: () => codes('font'), bad: () => codes('junk') },
+    fonts: { 'embedded|regular::good': () => codes('font'), 'embedded|regular::bad': () => codes('junk') },
   });
   expect([!!fragments.Gamepad, !!fragments[hash], relation.fragments['{Gamepad}/component/library.swf']]).toEqual(
     [true, true, hash], // prettier-ignore
   );
   files['{late}/note.txt'] = { base64: btoa('hi') };
   await construct();
-  expect([fonts['{Gamepad}/good'], loadedFonts]).toEqual([{ fontName: 'web good' }, ['good']]);
-  expect(SWF.made).toEqual(['{Gamepad}/broken.swf', '{Gamepad}/component/library.swf']);
+  expect([fonts['{Gamepad}/embedded|regular::good'], loadedFonts]).toEqual([{ fontName: 'webfont__0' }, ['good']]);
+  expect(made).toEqual(['{Gamepad}/broken.swf', '{Gamepad}/component/library.swf']);
   expect(files[hash]).toBe(files['{Gamepad}/component/library.swf']);
   expect(Object.values(relation.compressed)).toContain('{Gamepad}/component/library.swf');
   expect(warn.mock.calls).toEqual([
-    [expect.stringMatching(/^WARNING: Font "{Gamepad}\/bad" failed with error: .*no TrueType file/)],
+    [expect.stringMatching(/^WARNING: Font "{Gamepad}\/embedded\|regular::bad" failed with error: .*no TrueType file/)],
     ['WARNING: SWF decoding "{Gamepad}/broken.swf" failed with error: bad tag'],
   ]);
 
@@ -114,6 +101,6 @@ test('without its game the project does not start', async () => {
 });
 
 test('a font declaration gives a font, whatever files there are', () => {
-  const Face = getMeta('Embed', source('fonts/x.ttf', ['fontFamily', 'Gadget'])) as new () => Font;
-  expect(new Face()).toMatchObject({ name: 'Gadget' });
+  const Face = getMeta('Embed', source('fonts/x.ttf', ['fontFamily', 'good'])) as new () => Font;
+  expect(new Face()).toMatchObject({ fontName: 'good', fontType: 'embedded' });
 });

@@ -1,6 +1,7 @@
 /** ActionScript's reflection: what `describeType` tells of a value or class. */
-import { classNameOf, definitionOf, isClass, type MetaTag } from './class';
-import { getClassInfo, type ClassInfo, type Member, type Parameter, type Traits } from './classInfo';
+import { classNameOf, isClass, type MetaTag } from '../../kernel/class';
+import { getClassInfo, type ClassInfo, type Member, type Parameter, type Traits } from '../../kernel/classInfo';
+import { XML } from '../xml/XML';
 
 export const HIDE_NSURI_METHODS = 0x0001;
 export const INCLUDE_BASES = 0x0002;
@@ -192,12 +193,6 @@ const describeTag = ({ n, c = '', v = [] }: MetaTag): MetadataDescription => ({
   value: v.map(({ k, v: value }) => ({ key: k, value })),
 });
 
-/** The one operation of an XML element that is needed here. */
-interface Element {
-  appendChild(child: unknown): unknown;
-}
-const makeElement = (markup: string): Element => new (definitionOf('XML') as new (markup: string) => Element)(markup);
-
 const entities: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' };
 
 function markup(name: string, attributes: Record<string, unknown>, children: readonly string[] = []): string {
@@ -219,7 +214,7 @@ const metadataMarkup = (tags: readonly MetadataDescription[] | null): string[] =
   );
 
 /** Appends the elements of a side to an XML element, in the order in which Flash Player writes them. */
-export function describeTraits(xml: Element, traits: TraitsDescription): void {
+export function describeTraits(xml: XML, traits: TraitsDescription): void {
   const { bases, interfaces, variables, accessors, methods, metadata, constructor: parameters } = traits;
   const elements = [
     ...(bases ?? []).map(type => markup('extendsClass', { type })),
@@ -236,7 +231,7 @@ export function describeTraits(xml: Element, traits: TraitsDescription): void {
     ),
     ...metadataMarkup(metadata),
   ];
-  for (const element of elements) xml.appendChild(makeElement(element));
+  for (const element of elements) xml.appendChild(new XML(element));
 }
 
 /**
@@ -247,11 +242,11 @@ export function describeType(value: unknown, flags: number): unknown {
   if (!type) return null;
   const { name, isDynamic, isFinal, isStatic, traits } = type;
   const base = traits?.bases?.[0];
-  const xml = makeElement(markup('type', { name, base, isDynamic, isFinal, isStatic }));
+  const xml = new XML(markup('type', { name, base, isDynamic, isFinal, isStatic }));
   if (traits) describeTraits(xml, traits);
   const instance = isStatic ? describeTypeJSON(value, flags | USE_ITRAITS) : null;
   if (instance?.traits) {
-    const factory = makeElement(markup('factory', { type: instance.name }));
+    const factory = new XML(markup('factory', { type: instance.name }));
     describeTraits(factory, instance.traits);
     xml.appendChild(factory);
   }

@@ -1,9 +1,8 @@
 /** The application domain of a movie whose classes are part of the application. */
-import type { ApplicationDomain } from '../system/ApplicationDomain';
-import { fragments } from './builtin';
 import { catalog } from '../kernel/catalog';
 import { as3, definitionOf, definitions, dotted } from '../kernel/class';
-import { upper } from '../kernel/upper';
+import { fragments } from '../movies/embedded';
+import { ApplicationDomain } from './ApplicationDomain';
 
 /**
  * The domain class of a movie, or undefined when its classes are not here. It finds the movie's own definitions first, by the
@@ -15,7 +14,7 @@ export function domainClassOf(hash: string): typeof ApplicationDomain | undefine
   const known = definitions.get(dotted(name));
   if (known) return known as typeof ApplicationDomain;
 
-  class MovieDomain extends upper.ApplicationDomain {
+  class MovieDomain extends ApplicationDomain {
     override __getDefinition(wanted: string): unknown {
       const own = definitions.get(dotted(`${hash}.${wanted}`));
       return own ?? definitionOf(wanted) ?? catalog.get(this.__catalogName, wanted) ?? null;

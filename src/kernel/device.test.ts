@@ -22,7 +22,7 @@ test.each([
         GetVariable = () => control;
       },
     );
-  const { device } = await import('../../kernel/device');
+  const { device } = await import('./device');
   expect([device.flashVersion, device.cookies]).toEqual([version, true]);
 });
 
@@ -37,17 +37,5 @@ test.each([
     },
     set cookie(_text) {},
   });
-  expect((await import('../../kernel/device')).device.cookies).toBe(cookies);
-});
-
-test('a phone waits for the first press of the player', async () => {
-  const window = new EventTarget();
-  vi.stubGlobal('window', window);
-  vi.stubGlobal('document', { body: {} });
-  vi.stubGlobal('navigator', { appVersion: '5.0 (Linux; Android 13) Mobile', userAgent: 'Android 13' });
-  const { utils } = await import('./utils');
-  (await import('./start')).startHostServices();
-  expect(utils.wasGesture).toBe(false);
-  window.dispatchEvent(new globalThis.Event('mousedown'));
-  expect(utils.wasGesture).toBe(true);
+  expect((await import('./device')).device.cookies).toBe(cookies);
 });

@@ -1,10 +1,11 @@
 import { expect, test } from 'vitest';
-import { as3, as3interface, gameClass, register } from './class';
-import { classInfo, getClassInfo, memberTypes } from './classInfo';
-import { defineConstants } from './constants';
-import { RangeError } from './errors';
+import { as3, as3interface, gameClass, register } from '../../kernel/class';
+import { classInfo, getClassInfo, memberTypes } from '../../kernel/classInfo';
+import { defineConstants } from '../../kernel/constants';
+import { RangeError } from '../../kernel/errors';
+import { int } from '../../kernel/types';
+import type { XML } from '../xml/XML';
 import * as r from './reflection';
-import { int } from './types';
 
 interface Armed {
   readonly weapon: string;
@@ -132,25 +133,17 @@ test('a record that a fetched script brings counts', () => {
 });
 
 test('describeType writes XML', () => {
-  class XML {
-    children: XML[] = [];
-    constructor(readonly markup: string) {}
-    appendChild(child: XML): void {
-      this.children.push(child);
-    }
-  }
-  register(XML, 'XML');
   const xml = r.describeType(new Unit(), r.FLASH10_FLAGS) as XML;
-  expect([xml, ...xml.children].map(({ markup }) => markup)).toEqual([
-    '<type name="test::Unit" base="Object" isDynamic="true" isFinal="false" isStatic="false"/>',
-    '<extendsClass type="Object"/>',
-    '<implementsInterface type="test::Armed"/>',
-    '<constructor><parameter index="1" type="int" optional="true"/></constructor>',
-    '<variable name="life" type="int"/>',
-    '<accessor name="weapon" access="readonly" type="String" declaredBy="test::Unit"/>',
-    '<accessor name="rank" access="readwrite" type="uint" declaredBy="test::Unit"/>',
-    '<method name="hit" declaredBy="test::Unit" returnType="void"><parameter index="1" type="test::Unit" optional="false"/>' +
-      '<parameter index="2" type="Number" optional="true"/></method>',
-    '<metadata name="Event"><arg key="name" value="hit"/></metadata>',
-  ]);
+  expect(xml.toXMLString().replace(/\n */g, '')).toBe(
+    '<type name="test::Unit" base="Object" isDynamic="true" isFinal="false" isStatic="false">' +
+      '<extendsClass type="Object"/>' +
+      '<implementsInterface type="test::Armed"/>' +
+      '<constructor><parameter index="1" type="int" optional="true"/></constructor>' +
+      '<variable name="life" type="int"/>' +
+      '<accessor name="weapon" access="readonly" type="String" declaredBy="test::Unit"/>' +
+      '<accessor name="rank" access="readwrite" type="uint" declaredBy="test::Unit"/>' +
+      '<method name="hit" declaredBy="test::Unit" returnType="void"><parameter index="1" type="test::Unit" optional="false"/>' +
+      '<parameter index="2" type="Number" optional="true"/></method>' +
+      '<metadata name="Event"><arg key="name" value="hit"/></metadata></type>',
+  );
 });

@@ -1,15 +1,14 @@
 import { beforeAll, expect, test, vi } from 'vitest';
-import { Matrix } from '../core/geom/Matrix';
-import { Matrix3D } from '../core/geom/Matrix3D';
-import { VectorNumber, VectorUint } from '../core/vector/vectors';
-import { Stage } from '../display/Stage';
-import { Event } from '../events/Event';
-import { scheduler } from '../kernel/scheduler';
-import { Capabilities } from '../system/Capabilities';
-import { pretendDevice } from '../system/testing/pretendDevice';
-import { assemble } from './testing/assemble';
+import { Matrix } from '../../core/geom/Matrix';
+import { Matrix3D } from '../../core/geom/Matrix3D';
+import { VectorNumber, VectorUint } from '../../core/vector/vectors';
+import { Event } from '../../events/Event';
+import { assemble } from '../../gpu/testing/assemble';
+import { TestBitmap } from '../../gpu/testing/contexts';
+import { scheduler } from '../../kernel/scheduler';
+import { pretendDevice } from '../../kernel/testing/pretendDevice';
+import { Stage } from '../Stage';
 import { Stage3D } from './Stage3D';
-import { TestBitmap } from './testing/contexts';
 
 function makeStage(): { stage: Stage; body: HTMLElement } {
   const body = document.createElement('div');
@@ -72,7 +71,7 @@ test.each([
 });
 
 test('the canvas lies where the stage begins and fits into the view', () => {
-  vi.spyOn(Capabilities, '__getPixelAspectRatio').mockReturnValue(2);
+  vi.stubGlobal('devicePixelRatio', 2);
   const { stage, body } = makeStage();
   const slot = new Stage3D(stage);
   slot.requestContext3D();
@@ -86,6 +85,7 @@ test('the canvas lies where the stage begins and fits into the view', () => {
     'matrix(0.78125, 0, 0, 0.78125, 15, 10)',
     'hidden',
   ]);
+  vi.unstubAllGlobals();
   release(body);
 });
 
