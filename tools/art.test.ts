@@ -8,13 +8,8 @@ beforeAll(codecReady);
 
 const programs = import.meta.glob<() => Movie>('../art/**/movie.ts', { import: 'default' });
 
-test.each(Object.keys(programs))(
-  '%s draws what is built, to the byte; otherwise run "npm run art"',
-  async program => {
-    const make = await programs[program]!();
-    const built = readFileSync(`art/built/${program.split('/').at(-2)}.swf`);
-    expect(Buffer.from(make().publish()).equals(built)).toBe(true);
-    // The first program also loads everything that writes movies, slowly where all tests run at once.
-  },
-  30_000,
-);
+test.each(Object.keys(programs))('%s draws what is built, to the byte; otherwise run "npm run art"', async program => {
+  const make = await programs[program]!();
+  const built = readFileSync(`art/built/${program.split('/').at(-2)}.swf`);
+  expect(Buffer.from(make().publish()).equals(built)).toBe(true);
+});

@@ -24,7 +24,7 @@ function namesUsedAtOnce(node: any, found: Set<string>): Set<string> {
   return found;
 }
 
-function readModule(file: string): Module {
+export function readModule(file: string): Module {
   const { body } = parseSync(file, readFileSync(file, 'utf8'), { rawTransfer: true }).program;
   const imports: string[] = [];
   const origins = new Map<string, string>();
