@@ -9,7 +9,7 @@ const home = 'flash.__native.format.swf.instance::';
 
 /** A class of the instance package by its short name; null until its engine is loaded. */
 export const instanceClass = (name: string): Class<DisplayObject> | null =>
-  (definitionOf(home + name) as Class<DisplayObject> | undefined) ?? null;
+  definitionOf<Class<DisplayObject>>(home + name) ?? null;
 
 /** The runtime's own display classes, which know their character only when they are told. */
 export const displayClasses = [
