@@ -84,6 +84,9 @@ const typeNames: Record<string, string> = {
   Class: 'Class',
   ReadonlyArray: 'Array',
   Record: 'Object',
+  // Of the game's members: src/game/recordTypes.ts.
+  Obj: 'Object',
+  Any: '*',
   ArrayExpression: 'Array',
   ObjectExpression: 'Object',
   TemplateLiteral: 'String',

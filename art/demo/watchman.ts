@@ -1,7 +1,7 @@
 /** The watchman: a cloak, a hat with a wide brim, and a lantern against the dusk. */
-import { linear, radial } from '../../src/swf/author/styles';
 import type { Character } from '../../src/swf/author/Character';
 import type { Movie } from '../../src/swf/author/Movie';
+import { linear, radial } from '../../src/swf/author/styles';
 import type { Placed, Timeline } from '../../src/swf/author/Timeline';
 import { gaits } from './gaits';
 import { poseAt, SHIN, THIGH, type Leg, type Pose } from './pose';

@@ -6,9 +6,9 @@ import { as3 } from '../kernel/class';
 import { ASM } from '../kernel/codec/ASM';
 import { current } from '../kernel/current';
 import { trace } from '../kernel/log';
-import { BlendMode } from '../render2d/blendModes';
 import type { BitmapData } from '../render2d/bitmap/BitmapData';
 import { SystemBitmapData } from '../render2d/bitmap/SystemBitmapData';
+import { BlendMode } from '../render2d/blendModes';
 import { canvasPool } from '../render2d/vector/canvasPool';
 import { takeCensus } from './memoryCensus';
 

@@ -2,9 +2,9 @@ import { Rectangle } from '../core/geom/Rectangle';
 import { as3 } from '../kernel/class';
 import { as, strict } from '../kernel/types';
 import { BitmapData } from '../render2d/bitmap/BitmapData';
+import { DisplayObject } from './DisplayObject';
 import { BitmapInternal } from './internal/BitmapInternal';
 import { DIRTY_CONTENT, DIRTY_REDRAW } from './internal/bits';
-import { DisplayObject } from './DisplayObject';
 import { PixelSnapping } from './PixelSnapping';
 
 /** Shows a bitmap, or a region of it. */

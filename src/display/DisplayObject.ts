@@ -2,8 +2,6 @@ import { ColorTransform } from '../core/geom/ColorTransform';
 import { Matrix } from '../core/geom/Matrix';
 import { Point } from '../core/geom/Point';
 import { Rectangle } from '../core/geom/Rectangle';
-import { SWFSoundEngine } from '../swf/instance/SWFSoundEngine';
-import type { Transform } from './Transform';
 import { Vector3D } from '../core/geom/Vector3D';
 import { WeakToken } from '../core/utils/pools/WeakToken';
 import { Event } from '../events/Event';
@@ -11,14 +9,16 @@ import { EventDispatcher } from '../events/EventDispatcher';
 import { EventPhase } from '../events/EventPhase';
 import { Listener } from '../events/Listener';
 import { as3, type Fn } from '../kernel/class';
-import { startBirth } from '../movies/construction';
 import { current } from '../kernel/current';
 import { Error, TypeError } from '../kernel/errors';
 import { as, strict } from '../kernel/types';
+import { startBirth } from '../movies/construction';
 import type { BitmapData } from '../render2d/bitmap/BitmapData';
 import { IBitmapDrawable } from '../render2d/bitmap/IBitmapDrawable';
-import type { WebGLContext2D } from '../render2d/WebGLContext2D';
 import { BlendMode } from '../render2d/blendModes';
+import type { WebGLContext2D } from '../render2d/WebGLContext2D';
+import { SWFSoundEngine } from '../swf/instance/SWFSoundEngine';
+import type { DisplayObjectContainer } from './DisplayObjectContainer';
 import { findCommonParent } from './internal/ancestry';
 import type { AppliedFilter } from './internal/AppliedFilter';
 import {
@@ -32,11 +32,11 @@ import {
   EDITED_VISIBLE,
 } from './internal/bits';
 import { DisplayObjectInternal } from './internal/DisplayObjectInternal';
-import type { DisplayObjectContainer } from './DisplayObjectContainer';
-import type { LoaderInfo } from './loading/LoaderInfo';
 import { finiteOrZero } from './internal/PlacedObject';
 import { Registry } from './internal/Registry';
+import type { LoaderInfo } from './loading/LoaderInfo';
 import type { Stage } from './Stage';
+import type { Transform } from './Transform';
 
 /** What shows a video stream. */
 export interface VideoObject extends DisplayObject {

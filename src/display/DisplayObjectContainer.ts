@@ -2,11 +2,11 @@ import { Point } from '../core/geom/Point';
 import { as3, definitionOf } from '../kernel/class';
 import { ArgumentError, Error, RangeError, TypeError } from '../kernel/errors';
 import { strict } from '../kernel/types';
-import { DIRTY_TRANSFORM } from './internal/bits';
 import { DisplayObject } from './DisplayObject';
+import { InteractiveObject } from './InteractiveObject';
+import { DIRTY_TRANSFORM } from './internal/bits';
 import { DisplayObjectContainerInternal } from './internal/DisplayObjectContainerInternal';
 import { DisplayObjectInternal } from './internal/DisplayObjectInternal';
-import { InteractiveObject } from './InteractiveObject';
 
 const ALL = 0x7fffffff;
 /** How often a child is taken away from where a listener puts it. */

@@ -1,7 +1,7 @@
 import { as3 } from '../kernel/class';
 import { Graphics } from '../render2d/vector/Graphics';
-import { DIRTY_CONTENT } from './internal/bits';
 import { DisplayObject } from './DisplayObject';
+import { DIRTY_CONTENT } from './internal/bits';
 import { MorphShapeInternal } from './internal/MorphShapeInternal';
 
 /**

@@ -3,12 +3,12 @@ import { MouseEvent } from '../events/input/MouseEvent';
 import { as3 } from '../kernel/class';
 import { strict } from '../kernel/types';
 import type { SoundTransform } from '../media/SoundTransform';
-import { DIRTY_CONTENT } from './internal/bits';
 import { DisplayObject } from './DisplayObject';
 import { DisplayObjectContainer } from './DisplayObjectContainer';
 import { InteractiveObject } from './InteractiveObject';
-import { MovieClip } from './MovieClip';
+import { DIRTY_CONTENT } from './internal/bits';
 import { SimpleButtonInternal } from './internal/SimpleButtonInternal';
+import { MovieClip } from './MovieClip';
 
 /**
  * A button of up to four display objects: one of up, over and down is on show, and the hit-test state tells where it can be hit.

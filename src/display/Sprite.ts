@@ -1,9 +1,9 @@
 import { Rectangle } from '../core/geom/Rectangle';
 import { as3 } from '../kernel/class';
-import { SoundTransform } from '../media/SoundTransform';
-import { placeDocument } from '../movies/construction';
 import { Error } from '../kernel/errors';
 import { strict } from '../kernel/types';
+import { SoundTransform } from '../media/SoundTransform';
+import { placeDocument } from '../movies/construction';
 import type { Graphics } from '../render2d/vector/Graphics';
 import { DisplayObjectContainer } from './DisplayObjectContainer';
 import { startDrag, stopDrag, updateDrag } from './internal/dragging';

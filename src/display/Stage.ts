@@ -14,9 +14,9 @@ import { current } from '../kernel/current';
 import { ArgumentError, Error, stackTraceOf } from '../kernel/errors';
 import { build, logError } from '../kernel/log';
 import { getCanvas, type StageParams } from '../kernel/project';
-import { movies } from '../movies/movies';
 import { scheduler } from '../kernel/scheduler';
 import { as, strict } from '../kernel/types';
+import { movies } from '../movies/movies';
 import type { BitmapData } from '../render2d/bitmap/BitmapData';
 import { frame } from '../render2d/frame';
 import { getCtx } from '../render2d/getCtx';
@@ -25,17 +25,25 @@ import { SWF } from '../swf/SWF';
 import { ApplicationDomain } from '../system/ApplicationDomain';
 import type { DisplayObject } from './DisplayObject';
 import { DisplayObjectContainer } from './DisplayObjectContainer';
-import { DisplayObjectInternal } from './internal/DisplayObjectInternal';
 import { InteractiveObject } from './InteractiveObject';
+import { DisplayObjectInternal } from './internal/DisplayObjectInternal';
 import { Loader } from './loading/Loader';
 import { LoaderInfo } from './loading/LoaderInfo';
 import { FrameLoop, networkObjects, type NetworkObject } from './stage/FrameLoop';
 import { InputGates } from './stage/InputGates';
 import { KeyInput, type NativeKeyboard } from './stage/KeyInput';
-import { MouseInput } from './stage/MouseInput';
 import { listenToPage } from './stage/listenToPage';
+import { MouseInput } from './stage/MouseInput';
 import { moveFocus } from './stage/moveFocus';
+import { readProjectSettings } from './stage/projectSettings';
+import { readParameters } from './stage/readParameters';
 import { Stage3D } from './stage/Stage3D';
+import { StageAlign } from './stage/StageAlign';
+import { StageBatch } from './stage/StageBatch';
+import { StageBrowserScroll } from './stage/StageBrowserScroll';
+import { StageLayout } from './stage/StageLayout';
+import { StageQuality } from './stage/StageQuality';
+import { StageScaleMode } from './stage/StageScaleMode';
 import {
   collectBitmaps,
   containerByBitmapData,
@@ -49,15 +57,7 @@ import {
   type TimelineObject,
   type UnloadedMovie,
 } from './stage/timelines';
-import { readProjectSettings } from './stage/projectSettings';
-import { readParameters } from './stage/readParameters';
-import { StageLayout } from './stage/StageLayout';
 import { TouchInput } from './stage/TouchInput';
-import { StageAlign } from './stage/StageAlign';
-import { StageBatch } from './stage/StageBatch';
-import { StageBrowserScroll } from './stage/StageBrowserScroll';
-import { StageQuality } from './stage/StageQuality';
-import { StageScaleMode } from './stage/StageScaleMode';
 
 const STAGE_3D_SLOTS = 4;
 

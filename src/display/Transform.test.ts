@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest';
-import type { DisplayObject } from './DisplayObject';
 import { ColorTransform } from '../core/geom/ColorTransform';
 import { Matrix } from '../core/geom/Matrix';
 import { Matrix3D } from '../core/geom/Matrix3D';
+import type { DisplayObject } from './DisplayObject';
 import { Transform } from './Transform';
 
 /** A display object as far as transforms know it. */

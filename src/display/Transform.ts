@@ -1,7 +1,13 @@
+import { ColorTransform } from '../core/geom/ColorTransform';
+import { Matrix } from '../core/geom/Matrix';
+import { Matrix3D } from '../core/geom/Matrix3D';
+import { PerspectiveProjection } from '../core/geom/PerspectiveProjection';
+import type { Rectangle } from '../core/geom/Rectangle';
 import { as3 } from '../kernel/class';
 import { Error, TypeError } from '../kernel/errors';
 import { native } from '../kernel/metaTags';
 import { strict } from '../kernel/types';
+import type { DisplayObject } from './DisplayObject';
 import {
   DIRTY_CONTENT,
   DIRTY_MATRIX_ANIM,
@@ -10,12 +16,6 @@ import {
   EDITED_COLOR,
   EDITED_MATRIX,
 } from './internal/bits';
-import type { DisplayObject } from './DisplayObject';
-import { ColorTransform } from '../core/geom/ColorTransform';
-import { Matrix } from '../core/geom/Matrix';
-import { Matrix3D } from '../core/geom/Matrix3D';
-import { PerspectiveProjection } from '../core/geom/PerspectiveProjection';
-import type { Rectangle } from '../core/geom/Rectangle';
 
 /** An object whose alpha is not above this is not drawn. */
 export const VISIBLE_ALPHA = 0.01;

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, describe, expect, test } from 'vitest';
 import { Event } from '../events/Event';
 import { current } from '../kernel/current';
-import { frame } from '../render2d/frame';
 import { SystemBitmapData } from '../render2d/bitmap/SystemBitmapData';
+import { frame } from '../render2d/frame';
 import { clearUnused } from './cache/clearUnused';
 import { DisplayObject } from './DisplayObject';
 import { DisplayObjectInternal } from './internal/DisplayObjectInternal';

@@ -5,9 +5,9 @@ import { Event } from '../events/Event';
 import { current } from '../kernel/current';
 import { BitmapData } from '../render2d/bitmap/BitmapData';
 import { Bitmap } from './Bitmap';
-import { DIRTY_TRANSFORM } from './internal/bits';
 import { DisplayObject } from './DisplayObject';
 import { DisplayObjectContainer } from './DisplayObjectContainer';
+import { DIRTY_TRANSFORM } from './internal/bits';
 import { Sprite } from './Sprite';
 import { box, makeStage, type TestStage } from './testing/tree';
 

@@ -7,16 +7,16 @@ import { Event } from './Event';
 import { EventDispatcher } from './EventDispatcher';
 import { EventPhase } from './EventPhase';
 import { FocusEvent } from './input/FocusEvent';
-import { HTMLUncaughtScriptExceptionEvent } from './loading/HTMLUncaughtScriptExceptionEvent';
-import { HTTPStatusEvent } from './loading/HTTPStatusEvent';
+import { TransformGestureEvent } from './input/gestureEvents';
 import { KeyboardEvent } from './input/KeyboardEvent';
 import { MouseEvent } from './input/MouseEvent';
-import { SyncEvent } from './loading/networkEvents';
-import { TextEvent } from './TextEvent';
 import { TouchEvent } from './input/TouchEvent';
-import { TransformGestureEvent } from './input/gestureEvents';
+import { HTMLUncaughtScriptExceptionEvent } from './loading/HTMLUncaughtScriptExceptionEvent';
+import { HTTPStatusEvent } from './loading/HTTPStatusEvent';
+import { SyncEvent } from './loading/networkEvents';
 import { UncaughtErrorEvent } from './loading/UncaughtErrorEvent';
 import { UncaughtErrorEvents } from './loading/UncaughtErrorEvents';
+import { TextEvent } from './TextEvent';
 
 afterEach(() => {
   current.stage = null;

@@ -1,7 +1,7 @@
-import { EventDispatcher } from './EventDispatcher';
 import { as3 } from '../kernel/class';
 import { ArgumentError } from '../kernel/errors';
 import { native, sends, tag } from '../kernel/metaTags';
+import { EventDispatcher } from './EventDispatcher';
 
 /** Exists for scripts that name it: nothing can be installed or started. */
 export class ProductManager extends EventDispatcher {

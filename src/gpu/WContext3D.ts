@@ -17,9 +17,9 @@ import {
 } from './constants';
 import { ContextInput } from './ContextInput';
 import type { Equation } from './ContextState';
+import { Setting } from './WContext3DStateCache';
 import { WCubeTexture, WGL10CubeTexture, WGL20CubeTexture } from './WCubeTexture';
 import { WGL20Samplers } from './WGL20Samplers';
-import { Setting } from './WContext3DStateCache';
 import { WGLIndexBuffer, type WIndexBuffer3D } from './WIndexBuffer3D';
 import { WGL10Program3D, WGL20Program3D, type WProgram3D } from './WProgram3D';
 import { WGL10RectangleTexture, WGL20RectangleTexture, WRectangleTexture } from './WRectangleTexture';

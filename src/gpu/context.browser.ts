@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
+import { showError } from '../app/errorPage';
 import { Event } from '../events/Event';
 import { current } from '../kernel/current';
-import { showError } from '../app/errorPage';
 import { project } from '../kernel/project';
 import { scheduler } from '../kernel/scheduler';
 import { expectPicture, pixelsOf } from '../testing/picture';

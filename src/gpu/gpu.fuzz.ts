@@ -2,11 +2,11 @@ import { expect, test, vi } from 'vitest';
 import { ByteArray } from '../core/utils/ByteArray';
 import { codecReady } from '../kernel/codec/start';
 import { Error } from '../kernel/errors';
-import { assemble } from './testing/assemble';
 import { convertAGAL } from './agal/convert';
 import { WContext3DTextureFormat } from './constants';
-import { recordContext } from './testing/recording';
+import { assemble } from './testing/assemble';
 import { fill } from './testing/contexts';
+import { recordContext } from './testing/recording';
 
 const ROUNDS = 20_000;
 

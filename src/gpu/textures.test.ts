@@ -4,8 +4,8 @@ import { VectorNumber, VectorUint } from '../core/vector/vectors';
 import { encodeImage } from '../kernel/codec/image';
 import { codecReady } from '../kernel/codec/start';
 import { WContext3DMipFilter, WContext3DTextureFilter, WContext3DTextureFormat, WContext3DWrapMode } from './constants';
-import { recordContext, type Device } from './testing/recording';
 import { fill, TestBitmap } from './testing/contexts';
+import { recordContext, type Device } from './testing/recording';
 import type { WTexture } from './WTexture';
 import { WTextureBase } from './WTextureBase';
 

@@ -1,6 +1,6 @@
 /** Addresses as movies give them: relative to a base that the page may set, else to the page. */
-import { Error } from './errors';
 import { getAbsoluteURL, getRelativeURL } from './addresses';
+import { Error } from './errors';
 
 /** A scheme, a drive, or a host without its scheme: "www.". */
 const ABSOLUTE = /^(?:w+\.|[a-z]+:)/i;

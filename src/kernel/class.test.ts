@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { as3, as3interface, closure, definitionOf, registrationOf } from './class';
 import { construct, startBirth, takeBirth } from '../movies/construction';
+import { as3, as3interface, closure, definitionOf, registrationOf } from './class';
 import { Error, TypeError, e2e } from './errors';
 import { as, ClassType, int, is, iscl, strict, uint } from './types';
 

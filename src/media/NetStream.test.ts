@@ -3,9 +3,9 @@ import { ASM } from '../kernel/codec/ASM';
 import { ASMMemOwner } from '../kernel/codec/ASMMemOwner';
 import { ModuleCPP } from '../kernel/codec/ModuleCPP';
 import { codecReady } from '../kernel/codec/start';
-import { HEIGHT, videoFrames, WIDTH } from './testing/video';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
 import { NetStream } from './NetStream';
+import { HEIGHT, videoFrames, WIDTH } from './testing/video';
 
 beforeAll(codecReady);
 

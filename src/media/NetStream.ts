@@ -2,13 +2,13 @@ import { EventDispatcher } from '../events/EventDispatcher';
 import { as3 } from '../kernel/class';
 import { stackTraceOf } from '../kernel/errors';
 import { logError } from '../kernel/log';
+import { frame } from '../render2d/frame';
+import type { WebGLContext2D } from '../render2d/WebGLContext2D';
+import type { TagVideoFrame } from '../swf/tags/videoTags';
 import type { SoundTransform } from './SoundTransform';
 import type { VideoDecoder } from './VideoDecoder';
 import { VideoKeyFrame } from './VideoKeyFrame';
 import { VideoManager } from './VideoManager';
-import { frame } from '../render2d/frame';
-import type { WebGLContext2D } from '../render2d/WebGLContext2D';
-import type { TagVideoFrame } from '../swf/tags/videoTags';
 
 /** No frame has this number. */
 const NONE = -1;

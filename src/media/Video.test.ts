@@ -1,12 +1,12 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ByteArray } from '../core/utils/ByteArray';
 import { makeStage } from '../display/testing/tree';
-import { videoFile } from '../kernel/codec/testing/fixtures';
 import { ModuleCPP } from '../kernel/codec/ModuleCPP';
 import { codecReady } from '../kernel/codec/start';
-import { NetStream } from './NetStream';
+import { videoFile } from '../kernel/codec/testing/fixtures';
 import { NetStreamInfo } from '../net/NetStreamInfo';
 import { NetStreamMulticastInfo } from '../net/NetStreamMulticastInfo';
+import { NetStream } from './NetStream';
 import { Video } from './Video';
 import { VideoManager } from './VideoManager';
 

@@ -1,5 +1,5 @@
-import { DIRTY_CONTENT } from '../display/internal/bits';
 import { DisplayObject } from '../display/DisplayObject';
+import { DIRTY_CONTENT } from '../display/internal/bits';
 import { as3 } from '../kernel/class';
 import { slot, strict } from '../kernel/types';
 import { NetStream } from './NetStream';

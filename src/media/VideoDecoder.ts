@@ -1,8 +1,8 @@
 import { Rectangle } from '../core/geom/Rectangle';
 import type { ByteArray } from '../core/utils/ByteArray';
 import { as3 } from '../kernel/class';
-import type { Address } from '../kernel/codec/ModuleCPP';
 import type { CPPVideoDecoderFFmpeg } from '../kernel/codec/CPPVideoDecoderFFmpeg';
+import type { Address } from '../kernel/codec/ModuleCPP';
 import type { BitmapData } from '../render2d/bitmap/BitmapData';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
 

@@ -1,5 +1,7 @@
-import { Rectangle } from '../core/geom/Rectangle';
 import type { Matrix } from '../core/geom/Matrix';
+import { Rectangle } from '../core/geom/Rectangle';
+import { DisplayObject } from '../display/DisplayObject';
+import type { DisplayObjectStats } from '../display/DisplayObjectStats';
 import {
   DIRTY_CONTENT,
   DRAWABLE_CONTENT,
@@ -7,9 +9,7 @@ import {
   SCOPE_NO_COUNTERS,
   SCOPE_RESOURCES,
 } from '../display/internal/bits';
-import { DisplayObject } from '../display/DisplayObject';
 import { DisplayObjectInternal } from '../display/internal/DisplayObjectInternal';
-import type { DisplayObjectStats } from '../display/DisplayObjectStats';
 import { isInPicture } from '../display/internal/isInPicture';
 import { maskByBounds } from '../display/mask/maskRectangle';
 import { as3 } from '../kernel/class';

@@ -1,5 +1,6 @@
-import { Base64 } from '../core/utils/text/Base64';
+import { ObjectEncoding } from '../core/utils/amf/ObjectEncoding';
 import { ByteArray } from '../core/utils/ByteArray';
+import { Base64 } from '../core/utils/text/Base64';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { NetStatusEvent } from '../events/loading/NetStatusEvent';
 import { as3, closure } from '../kernel/class';
@@ -9,7 +10,6 @@ import { sends } from '../kernel/metaTags';
 import { getLocalStorage, project } from '../kernel/project';
 import { scheduler } from '../kernel/scheduler';
 import { as } from '../kernel/types';
-import { ObjectEncoding } from '../core/utils/amf/ObjectEncoding';
 import { SharedObjectFlushStatus } from './SharedObjectFlushStatus';
 
 /** An object without members takes four bytes, and counts as nothing. */

@@ -2,9 +2,9 @@ import { afterEach, describe, expect, test } from 'vitest';
 import { ColorTransform } from '../core/geom/ColorTransform';
 import { Matrix } from '../core/geom/Matrix';
 import { Rectangle } from '../core/geom/Rectangle';
-import { BlendMode } from './blendModes';
 import { expectPicture, pixelsOf } from '../testing/picture';
 import { BitmapData } from './bitmap/BitmapData';
+import { BlendMode } from './blendModes';
 import { openDrawing, paint, type TestContext } from './testing';
 
 const picture = (name: string): string => `src/render2d/pictures/${name}`;

@@ -1,8 +1,8 @@
-import { Keyboard } from '../events/ui/Keyboard';
 import type { KeyboardEvent } from '../events/input/KeyboardEvent';
+import { Keyboard } from '../events/ui/Keyboard';
 import { debugFlags } from './debugFlags';
-import type { WebGLContext2D } from './WebGLContext2D';
 import type { WGLRender2D } from './gl/WGLRender2D';
+import type { WebGLContext2D } from './WebGLContext2D';
 
 /**
  * The views that show how a frame is drawn: the atlas, the first so many images, or the images of the first so many batches.

@@ -1,9 +1,9 @@
 import { beforeAll, describe, expect, test } from 'vitest';
 import { codecReady } from '../kernel/codec/start';
 import { bitmap, linear, radial } from './author/styles';
+import { SWFColorTransform, SWFColorTransformWithAlpha } from './data/colorTransforms';
 import { SWFMatrix } from './data/SWFMatrix';
 import { SWFRectangle } from './data/SWFRectangle';
-import { SWFColorTransform, SWFColorTransformWithAlpha } from './data/colorTransforms';
 import { SWFData } from './SWFData';
 
 beforeAll(codecReady);

@@ -1,7 +1,7 @@
 import { closure } from '../../kernel/class';
+import { device } from '../../kernel/device';
 import type { DomEvent, DomMouseEvent } from '../../kernel/dom';
 import { pixelRatio } from '../../kernel/pixelRatio';
-import { device } from '../../kernel/device';
 import { element, keep, listen } from './element';
 import { Overlay } from './Overlay';
 

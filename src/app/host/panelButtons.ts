@@ -1,7 +1,7 @@
 import { Stage } from '../../display/Stage';
 import { current } from '../../kernel/current';
-import { hasPhoneBridge } from '../../kernel/phoneBridge';
 import { device } from '../../kernel/device';
+import { hasPhoneBridge } from '../../kernel/phoneBridge';
 import { SoundMixer } from '../../media/SoundMixer';
 import type { IconName } from './panelIcons';
 

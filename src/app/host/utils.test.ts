@@ -1,8 +1,8 @@
 import { describe, expect, test, vi } from 'vitest';
+import { getAbsoluteURL, getDomain, getHostName, getRelativeURL } from '../../kernel/addresses';
 import { Base64, Base64ASM } from './Base64';
 import { EReg } from './EReg';
 import { MapSimple } from './MapSimple';
-import { getAbsoluteURL, getDomain, getHostName, getRelativeURL } from '../../kernel/addresses';
 import { forbiddenCharacters } from './restriction';
 
 test('a simple map finds keys that are loosely equal, and keeps their places', () => {

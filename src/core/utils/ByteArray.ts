@@ -5,12 +5,12 @@ import { ArgumentError, Error, RangeError } from '../../kernel/errors';
 import { EOFError } from '../errors/EOFError';
 import { IOError } from '../errors/IOError';
 import { AMF } from './amf/AMF';
-import { decodeText, encodeText } from './text/charsets';
 import { CompressionAlgorithm } from './CompressionAlgorithm';
 import { Endian } from './Endian';
-import { completeIndexAccess } from './indexAccess';
 import { IDataInput } from './IDataInput';
 import { IDataOutput } from './IDataOutput';
+import { completeIndexAccess } from './indexAccess';
+import { decodeText, encodeText } from './text/charsets';
 import { readUtf8, utf8Length, writeUtf8 } from './text/utf8';
 
 const NOTHING = new Uint8Array(0);

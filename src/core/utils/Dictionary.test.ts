@@ -1,11 +1,11 @@
 import { expect, test, vi } from 'vitest';
-import { closure, type Fn } from '../../kernel/class';
 import { __bind } from '../../app/compat';
+import { closure, type Fn } from '../../kernel/class';
 import { keysOf, valuesOf } from '../../kernel/iteration';
 import { collectUntil } from '../../testing/garbage';
 import { Dictionary } from './Dictionary';
-import { Proxy } from './Proxy';
 import { WeakTokenStats } from './pools/WeakTokenStats';
+import { Proxy } from './Proxy';
 
 /** The members that only translated scripts call. */
 const script = (dictionary: Dictionary): Record<string, (...values: unknown[]) => unknown> => dictionary as any;

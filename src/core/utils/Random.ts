@@ -1,5 +1,5 @@
-import { getTimer } from '../../kernel/clock';
 import { as3 } from '../../kernel/class';
+import { getTimer } from '../../kernel/clock';
 
 /** The seeded generator behind `BitmapData.pixelDissolve`: a seed always dissolves the same pixels. */
 export class Random {

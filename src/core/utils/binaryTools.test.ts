@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { BitArray } from './BitArray';
 import { ByteArray } from './ByteArray';
-import { HexUtils } from './text/HexUtils';
 import { SubByteArray } from './SubByteArray';
+import { HexUtils } from './text/HexUtils';
 
 const filled = (length: number): ByteArray => new ByteArray().__wrap(new Uint8Array(length).map((_, i) => i));
 

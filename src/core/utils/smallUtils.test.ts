@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { SWFData } from '../../swf/SWFData';
-import { getNextPowerOfTwo } from './getNextPowerOfTwo';
 import { HalfPrecisionWriter } from './amf/HalfPrecisionWriter';
+import { getNextPowerOfTwo } from './getNextPowerOfTwo';
 import { ObjectPool } from './pools/ObjectPool';
 import { ObjectPoolArray } from './pools/ObjectPoolArray';
 import { ObjectStack } from './pools/ObjectStack';

@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest';
+import { ProductManager } from '../../events/ProductManager';
 import { as3 } from '../../kernel/class';
 import { keysOf, valuesOf } from '../../kernel/iteration';
 import { is } from '../../kernel/types';
 import type { QName } from '../xml/QName';
-import { ByteArray } from './ByteArray';
-import { IDataInput } from './IDataInput';
 import { ObjectInput } from './amf/ObjectInput';
 import { ObjectOutput } from './amf/ObjectOutput';
-import { ProductManager } from '../../events/ProductManager';
+import { ByteArray } from './ByteArray';
+import { IDataInput } from './IDataInput';
 import { Proxy } from './Proxy';
 import { Walker } from './Walker';
 

@@ -1,12 +1,12 @@
 import { Matrix } from '../../core/geom/Matrix';
-import { as3 } from '../../kernel/class';
 import { WContext3D } from '../../gpu/WContext3D';
+import { as3 } from '../../kernel/class';
 import type { BitmapData } from '../../render2d/bitmap/BitmapData';
 import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
+import type { DisplayObject } from '../DisplayObject';
 import type { CacheDisplayObjectPart } from './CacheDisplayObjectPart';
 import { CacheDisplayObjectPartFill } from './CacheDisplayObjectPartFill';
 import { CacheDisplayObjectPartStroke } from './CacheDisplayObjectPartStroke';
-import type { DisplayObject } from '../DisplayObject';
 
 /** How far the scale may leave that of a cache, either way. */
 export const INTERMEDIATE_MATRIX_RATIO = 1.25;

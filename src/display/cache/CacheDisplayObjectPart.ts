@@ -3,8 +3,8 @@ import type { Matrix } from '../../core/geom/Matrix';
 import { as3 } from '../../kernel/class';
 import type { BitmapData } from '../../render2d/bitmap/BitmapData';
 import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
-import type { CacheDisplayObject } from './CacheDisplayObject';
 import type { DisplayObject } from '../DisplayObject';
+import type { CacheDisplayObject } from './CacheDisplayObject';
 
 /** A piece of cached vector content. */
 export class CacheDisplayObjectPart {

@@ -4,8 +4,8 @@ import { Rectangle } from '../../core/geom/Rectangle';
 import { as3 } from '../../kernel/class';
 import type { BitmapData } from '../../render2d/bitmap/BitmapData';
 import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
-import { CacheDisplayObjectPart } from './CacheDisplayObjectPart';
 import type { DisplayObject } from '../DisplayObject';
+import { CacheDisplayObjectPart } from './CacheDisplayObjectPart';
 
 const IMAGE = 0;
 const REPEAT = 1;

@@ -2,8 +2,8 @@ import { Matrix } from '../../core/geom/Matrix';
 import { Rectangle } from '../../core/geom/Rectangle';
 import { as3 } from '../../kernel/class';
 import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
-import { CacheDisplayObjectPartFill } from './CacheDisplayObjectPartFill';
 import type { DisplayObject } from '../DisplayObject';
+import { CacheDisplayObjectPartFill } from './CacheDisplayObjectPartFill';
 import { gridOwnerOf } from './gridOwner';
 
 /** The three slices of one axis: where each begins in the bitmap, its length, and its scale and offset when drawn. */

@@ -3,8 +3,8 @@ import { Point } from '../../core/geom/Point';
 import { as3 } from '../../kernel/class';
 import type { BitmapData } from '../../render2d/bitmap/BitmapData';
 import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
-import { CacheDisplayObjectPart } from './CacheDisplayObjectPart';
 import type { DisplayObject } from '../DisplayObject';
+import { CacheDisplayObjectPart } from './CacheDisplayObjectPart';
 
 /** A straight line in the object's own space. It is never hit. */
 export class CacheDisplayObjectPartStroke extends CacheDisplayObjectPart {

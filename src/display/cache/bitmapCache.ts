@@ -1,16 +1,16 @@
 import { Matrix } from '../../core/geom/Matrix';
 import { Rectangle } from '../../core/geom/Rectangle';
 import { current } from '../../kernel/current';
-import { debugFlags } from '../../render2d/debugFlags';
 import { SystemBitmapData } from '../../render2d/bitmap/SystemBitmapData';
-import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
 import { BlendMode } from '../../render2d/blendModes';
-import { DIRTY_CACHE, DIRTY_REDRAW } from '../internal/bits';
-import { CacheDisplayObjectDetails } from './CacheDisplayObjectDetails';
+import { debugFlags } from '../../render2d/debugFlags';
+import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
 import { DisplayObject } from '../DisplayObject';
+import { DIRTY_CACHE, DIRTY_REDRAW } from '../internal/bits';
 import { DisplayObjectInternal } from '../internal/DisplayObjectInternal';
 import { applyMask, enterCache, leaveCache, noteMask, placeMask } from '../mask/maskCache';
 import { maskRectangle } from '../mask/maskRectangle';
+import { CacheDisplayObjectDetails } from './CacheDisplayObjectDetails';
 
 /*
  * The bitmap through which an object with filters, a mask, a scroll rectangle or cacheAsBitmap is drawn. It is in pixels of

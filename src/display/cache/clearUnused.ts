@@ -1,10 +1,10 @@
 import { movies } from '../../movies/movies';
 import type { BitmapData } from '../../render2d/bitmap/BitmapData';
-import { frame } from '../../render2d/frame';
 import { SystemBitmapData } from '../../render2d/bitmap/SystemBitmapData';
+import { frame } from '../../render2d/frame';
+import { DisplayObject, type VideoObject } from '../DisplayObject';
 import { collectBitmaps } from '../stage/timelines';
 import type { CacheDisplayObject } from './CacheDisplayObject';
-import { DisplayObject, type VideoObject } from '../DisplayObject';
 
 /** Seconds for which a cache on the stage is kept at least, and any cache at most. */
 const SHOWN_TIME = 2;

@@ -1,15 +1,15 @@
 import { Matrix } from '../../core/geom/Matrix';
 import { Rectangle } from '../../core/geom/Rectangle';
 import type { BitmapData } from '../../render2d/bitmap/BitmapData';
-import { debugFlags } from '../../render2d/debugFlags';
 import { SystemBitmapData } from '../../render2d/bitmap/SystemBitmapData';
-import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
 import { BlendMode } from '../../render2d/blendModes';
-import { DIRTY_CACHE, DIRTY_REDRAW } from '../internal/bits';
-import { CacheDisplayObject } from './CacheDisplayObject';
+import { debugFlags } from '../../render2d/debugFlags';
+import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
 import { DisplayObject } from '../DisplayObject';
-import { DisplayObjectInternal } from '../internal/DisplayObjectInternal';
 import { DisplayObjectStats } from '../DisplayObjectStats';
+import { DIRTY_CACHE, DIRTY_REDRAW } from '../internal/bits';
+import { DisplayObjectInternal } from '../internal/DisplayObjectInternal';
+import { CacheDisplayObject } from './CacheDisplayObject';
 import { activeGridOwnerOf } from './gridOwner';
 import { SharedCaches } from './SharedCaches';
 

@@ -4,11 +4,11 @@ import { as3 } from '../../kernel/class';
 import type { BitmapData } from '../../render2d/bitmap/BitmapData';
 import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
 import type { Bitmap } from '../Bitmap';
+import type { DisplayObjectStats } from '../DisplayObjectStats';
+import { maskByBounds } from '../mask/maskRectangle';
 import { DIRTY_CONTENT, DRAWABLE_CONTENT, DRAWABLE_PREDRAWN, SCOPE_NO_COUNTERS, SCOPE_RESOURCES } from './bits';
 import { DisplayObjectInternal } from './DisplayObjectInternal';
-import type { DisplayObjectStats } from '../DisplayObjectStats';
 import { isInPicture } from './isInPicture';
-import { maskByBounds } from '../mask/maskRectangle';
 
 export class BitmapInternal extends DisplayObjectInternal {
   static {

@@ -4,7 +4,13 @@ import { as3 } from '../../kernel/class';
 import type { BitmapData } from '../../render2d/bitmap/BitmapData';
 import { ImageRun } from '../../render2d/gl/ImageRun';
 import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
+import type { CacheDisplayObject } from '../cache/CacheDisplayObject';
 import { disposeContentCache, updateContentCache } from '../cache/contentCache';
+import type { DisplayObject } from '../DisplayObject';
+import type { DisplayObjectContainer } from '../DisplayObjectContainer';
+import type { DisplayObjectStats } from '../DisplayObjectStats';
+import { InteractiveObjectInternal } from '../InteractiveObjectInternal';
+import type { Stage } from '../Stage';
 import {
   DIRTY_CACHE,
   DIRTY_CONTENT,
@@ -15,7 +21,6 @@ import {
   NEVER,
   SCOPE_NO_COUNTERS,
 } from './bits';
-import type { CacheDisplayObject } from '../cache/CacheDisplayObject';
 import {
   beginPass,
   clearChild,
@@ -27,14 +32,9 @@ import {
   predrawChild,
   uniteVisibleBounds,
 } from './childSteps';
-import type { DisplayObject } from '../DisplayObject';
-import type { DisplayObjectContainer } from '../DisplayObjectContainer';
 import { DisplayObjectInternal } from './DisplayObjectInternal';
-import type { DisplayObjectStats } from '../DisplayObjectStats';
-import { InteractiveObjectInternal } from '../InteractiveObjectInternal';
 import type { PlacedObject } from './PlacedObject';
 import { PlaceSet } from './PlaceSet';
-import type { Stage } from '../Stage';
 
 /** Holds the list of children and takes every step of the tree down to them. `DisplayObjectContainer` edits the list. */
 export class DisplayObjectContainerInternal extends InteractiveObjectInternal {

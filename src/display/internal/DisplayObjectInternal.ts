@@ -3,10 +3,15 @@ import { Rectangle } from '../../core/geom/Rectangle';
 import { as3, classNameOf } from '../../kernel/class';
 import { current } from '../../kernel/current';
 import type { BitmapData } from '../../render2d/bitmap/BitmapData';
-import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
 import { isNormal } from '../../render2d/blendModes';
+import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
 import type { SWFSoundEngine } from '../../swf/instance/SWFSoundEngine';
 import { buildBitmapCache, measureBitmapCache } from '../cache/bitmapCache';
+import type { CacheDisplayObject } from '../cache/CacheDisplayObject';
+import { CacheDisplayObjectDetails } from '../cache/CacheDisplayObjectDetails';
+import type { DisplayObject } from '../DisplayObject';
+import type { DisplayObjectStats } from '../DisplayObjectStats';
+import { isMaskMoved } from '../mask/maskCache';
 import { containerByHash, updateContainers } from '../stage/timelines';
 import {
   DIRTY_CACHE,
@@ -19,11 +24,6 @@ import {
   SCOPE_NO_COUNTERS,
   SCOPE_RESOURCES,
 } from './bits';
-import type { CacheDisplayObject } from '../cache/CacheDisplayObject';
-import { CacheDisplayObjectDetails } from '../cache/CacheDisplayObjectDetails';
-import type { DisplayObject } from '../DisplayObject';
-import type { DisplayObjectStats } from '../DisplayObjectStats';
-import { isMaskMoved } from '../mask/maskCache';
 import { StyledObject } from './StyledObject';
 
 /**

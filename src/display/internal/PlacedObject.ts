@@ -1,12 +1,16 @@
 import { Matrix } from '../../core/geom/Matrix';
 import { Point } from '../../core/geom/Point';
 import { Rectangle } from '../../core/geom/Rectangle';
-import { Transform } from '../Transform';
 import { current } from '../../kernel/current';
-import type { Graphics } from '../../render2d/vector/Graphics';
-import type { ImageRun } from '../../render2d/gl/ImageRun';
 import type { SystemBitmapData } from '../../render2d/bitmap/SystemBitmapData';
 import { BlendMode } from '../../render2d/blendModes';
+import type { ImageRun } from '../../render2d/gl/ImageRun';
+import type { Graphics } from '../../render2d/vector/Graphics';
+import type { DisplayObject } from '../DisplayObject';
+import type { DisplayObjectContainer } from '../DisplayObjectContainer';
+import type { LoaderInfo } from '../loading/LoaderInfo';
+import type { Stage } from '../Stage';
+import { Transform } from '../Transform';
 import {
   DIRTY_CONTENT,
   DIRTY_MATRIX_ANIM,
@@ -18,12 +22,8 @@ import {
   NEVER,
   SCOPE_NO_COUNTERS,
 } from './bits';
-import type { DisplayObject } from '../DisplayObject';
-import type { DisplayObjectContainer } from '../DisplayObjectContainer';
-import type { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
 import { eventAdded, eventAddedToStage, eventRemoved, eventRemovedFromStage, sendShared } from './displayEvents';
-import type { LoaderInfo } from '../loading/LoaderInfo';
-import type { Stage } from '../Stage';
+import type { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
 
 /**
  * The ground of the internal objects: where an object stands in the tree and on the canvas, and what has changed since it was

@@ -1,12 +1,12 @@
 import { as3 } from '../../kernel/class';
 import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
 import type { DisplayObject } from '../DisplayObject';
-import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import type { DisplayObjectStats } from '../DisplayObjectStats';
 import { InteractiveObjectInternal } from '../InteractiveObjectInternal';
-import { showsState } from './showsState';
 import type { SimpleButton } from '../SimpleButton';
 import type { Stage } from '../Stage';
+import type { DisplayObjectInternal } from './DisplayObjectInternal';
+import { showsState } from './showsState';
 
 /** Shows one of a button's states, and is hit where its hit-test state is, or else the one on show. */
 export class SimpleButtonInternal extends showsState(InteractiveObjectInternal) {

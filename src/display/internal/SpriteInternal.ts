@@ -1,9 +1,9 @@
 import { as3 } from '../../kernel/class';
-import { isDrawnBelow } from './ancestry';
 import type { DisplayObject } from '../DisplayObject';
+import type { Sprite } from '../Sprite';
+import { isDrawnBelow } from './ancestry';
 import { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import type { Sprite } from '../Sprite';
 
 /** A container with vector graphics below its children, and with a hit area if it has been given one. */
 export class SpriteInternal extends DisplayObjectContainerInternal {

@@ -2,10 +2,10 @@ import type { Rectangle } from '../../core/geom/Rectangle';
 import { current } from '../../kernel/current';
 import { ArgumentError, Error } from '../../kernel/errors';
 import { BlendMode, formulaOf, needsLayer } from '../../render2d/blendModes';
-import type { AppliedFilter } from './AppliedFilter';
-import { DIRTY_CONTENT, DIRTY_REDRAW, DIRTY_TRANSFORM, DRAWN, EDITED_BLEND_MODE, HIDING } from './bits';
 import { Maskable } from '../mask/Maskable';
 import { VISIBLE_ALPHA } from '../Transform';
+import type { AppliedFilter } from './AppliedFilter';
+import { DIRTY_CONTENT, DIRTY_REDRAW, DIRTY_TRANSFORM, DRAWN, EDITED_BLEND_MODE, HIDING } from './bits';
 
 /** What an object looks like: whether it is drawn at all, its blend mode and filters. */
 export abstract class StyledObject extends Maskable {

@@ -1,9 +1,10 @@
 import type { Matrix } from '../../core/geom/Matrix';
 import { Rectangle } from '../../core/geom/Rectangle';
+import { isNormal } from '../../render2d/blendModes';
 import { frame, pixelChanges } from '../../render2d/frame';
 import { ImageRun } from '../../render2d/gl/ImageRun';
 import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
-import { isNormal } from '../../render2d/blendModes';
+import { DisplayObject } from '../DisplayObject';
 import {
   DIRTY_CACHE,
   DIRTY_CONTENT,
@@ -18,7 +19,6 @@ import {
   NEVER,
   SCOPE_NO_COUNTERS,
 } from './bits';
-import { DisplayObject } from '../DisplayObject';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import type { Registry } from './Registry';
 

@@ -1,8 +1,8 @@
 import { Point } from '../../core/geom/Point';
 import { Rectangle } from '../../core/geom/Rectangle';
 import { current } from '../../kernel/current';
-import { DIRTY_MATRIX_ANIM, DIRTY_TRANSFORM } from './bits';
 import type { Sprite } from '../Sprite';
+import { DIRTY_MATRIX_ANIM, DIRTY_TRANSFORM } from './bits';
 
 /** The one sprite that follows the pointer. All coordinates are in its parent's space. */
 const drag = {

@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { Matrix } from '../../core/geom/Matrix';
+import { current } from '../../kernel/current';
+import { BitmapData } from '../../render2d/bitmap/BitmapData';
+import { openDrawing, type TestContext } from '../../render2d/testing';
 import { Bitmap } from '../Bitmap';
 import type { DisplayObjectContainer } from '../DisplayObjectContainer';
 import { Sprite } from '../Sprite';
 import { makeStage } from '../testing/tree';
-import { current } from '../../kernel/current';
-import { BitmapData } from '../../render2d/bitmap/BitmapData';
-import { openDrawing, type TestContext } from '../../render2d/testing';
 
 let drawing: TestContext;
 let stage: DisplayObjectContainer;

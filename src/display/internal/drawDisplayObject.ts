@@ -1,9 +1,9 @@
 import { Matrix } from '../../core/geom/Matrix';
-import { DIRTY_REDRAW } from './bits';
+import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
 import { DisplayObject } from '../DisplayObject';
 import { DisplayObjectContainer } from '../DisplayObjectContainer';
+import { DIRTY_REDRAW } from './bits';
 import { DisplayObjectInternal } from './DisplayObjectInternal';
-import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
 
 /** Stands above objects that are drawn without their own parents. */
 let root: DisplayObject | undefined;

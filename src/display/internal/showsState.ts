@@ -3,13 +3,13 @@ import type { Rectangle } from '../../core/geom/Rectangle';
 import { ArgumentError, Error } from '../../kernel/errors';
 import type { BitmapData } from '../../render2d/bitmap/BitmapData';
 import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
+import type { DisplayObject } from '../DisplayObject';
+import type { DisplayObjectStats } from '../DisplayObjectStats';
+import type { Stage } from '../Stage';
 import { isInside } from './ancestry';
 import { DRAWABLE_PREDRAWN, DRAWN, NEVER } from './bits';
 import { clearChild, drawChild, isDrawn, isPredrawn, predrawChild, uniteVisibleBounds } from './childSteps';
-import type { DisplayObject } from '../DisplayObject';
 import { DisplayObjectInternal } from './DisplayObjectInternal';
-import type { DisplayObjectStats } from '../DisplayObjectStats';
-import type { Stage } from '../Stage';
 
 /**
  * For what shows one object at a time, its state, as a container with a single child would: buttons and morph shapes. The

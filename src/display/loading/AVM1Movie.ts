@@ -1,8 +1,8 @@
 import { IllegalOperationError } from '../../core/errors/IllegalOperationError';
+import { ObjectEncoding } from '../../core/utils/amf/ObjectEncoding';
 import { ByteArray } from '../../core/utils/ByteArray';
 import { as3, closure, type Fn } from '../../kernel/class';
 import { Error } from '../../kernel/errors';
-import { ObjectEncoding } from '../../core/utils/amf/ObjectEncoding';
 import { DisplayObject } from '../DisplayObject';
 
 /**

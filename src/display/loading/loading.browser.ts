@@ -5,8 +5,8 @@ import { codecReady } from '../../kernel/codec/start';
 import { URLRequest } from '../../net/URLRequest';
 import { pixelsOf } from '../../testing/picture';
 import type { Bitmap } from '../Bitmap';
-import { Loader } from './Loader';
 import { openStage } from '../testing/page';
+import { Loader } from './Loader';
 
 await codecReady();
 const { stage, canvas, frame } = openStage();

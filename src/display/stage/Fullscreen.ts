@@ -1,7 +1,7 @@
 import { client } from '../../kernel/client';
 import { hasPhoneBridge } from '../../kernel/phoneBridge';
-import { StageDisplayState } from './StageDisplayState';
 import type { Orientation } from './Orientation';
+import { StageDisplayState } from './StageDisplayState';
 
 const { NORMAL, FULL_SCREEN, FULL_SCREEN_INTERACTIVE } = StageDisplayState;
 

@@ -5,14 +5,14 @@ import { ContextMenu } from '../../events/ui/ContextMenu';
 import { getTimer } from '../../kernel/clock';
 import { debugFlags } from '../../render2d/debugFlags';
 import type { DisplayObject } from '../DisplayObject';
-import { updateDrag } from '../internal/dragging';
 import { InteractiveObject } from '../InteractiveObject';
+import { updateDrag } from '../internal/dragging';
 import type { Stage } from '../Stage';
-import { StageBrowserScroll } from './StageBrowserScroll';
 import { ClickSeries } from './ClickSeries';
 import { followUp } from './followUp';
 import { Hover } from './Hover';
 import { asBase, TouchAsMouse, type PagePointer } from './PagePointer';
+import { StageBrowserScroll } from './StageBrowserScroll';
 
 const { MOUSE_DOWN, MOUSE_UP, MOUSE_MOVE, MOUSE_OUT, MOUSE_OVER, MOUSE_WHEEL } = MouseEvent;
 const { RIGHT_MOUSE_DOWN, RIGHT_MOUSE_UP, CONTEXT_MENU } = MouseEvent;

@@ -1,21 +1,21 @@
 import { Matrix } from '../../core/geom/Matrix';
 import type { Point } from '../../core/geom/Point';
-import { Event } from '../../events/Event';
 import { FullScreenEvent } from '../../events/device/FullScreenEvent';
 import { StageOrientationEvent } from '../../events/device/StageOrientationEvent';
+import { Event } from '../../events/Event';
 import { definitionOf } from '../../kernel/class';
 import { client } from '../../kernel/client';
 import { pixelRatio } from '../../kernel/pixelRatio';
 import type { DeviceOptions } from '../../kernel/project';
-import { DIRTY_CONTENT, DIRTY_REDRAW, DIRTY_TRANSFORM } from '../internal/bits';
 import { CacheDisplayObject } from '../cache/CacheDisplayObject';
+import { DIRTY_CONTENT, DIRTY_REDRAW, DIRTY_TRANSFORM } from '../internal/bits';
 import { DisplayObjectInternal } from '../internal/DisplayObjectInternal';
 import type { Stage } from '../Stage';
-import { StageQuality } from './StageQuality';
-import { StageScaleMode } from './StageScaleMode';
 import { Fullscreen } from './Fullscreen';
 import { Orientation } from './Orientation';
 import { fitStage } from './stageMatrix';
+import { StageQuality } from './StageQuality';
+import { StageScaleMode } from './StageScaleMode';
 
 const { NO_SCALE, AUTO_SCALE } = StageScaleMode;
 

@@ -1,9 +1,9 @@
 import { Point } from '../../core/geom/Point';
 import { TouchEvent } from '../../events/input/TouchEvent';
-import { Multitouch } from '../../system/Multitouch';
 import { MultitouchInputMode } from '../../events/ui/MultitouchInputMode';
 import { getTimer } from '../../kernel/clock';
 import type { DomTouchEvent } from '../../kernel/dom';
+import { Multitouch } from '../../system/Multitouch';
 import type { InteractiveObject } from '../InteractiveObject';
 import type { Stage } from '../Stage';
 import { TouchAsMouse } from './PagePointer';

@@ -1,6 +1,6 @@
 import { afterAll, expect, test } from 'vitest';
-import { scheduler } from '../../kernel/scheduler';
 import { current } from '../../kernel/current';
+import { scheduler } from '../../kernel/scheduler';
 import { allocated } from '../../testing/bench';
 import type { Stage } from '../Stage';
 import { forest, makeStage } from '../testing/tree';

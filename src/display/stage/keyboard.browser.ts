@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { EventDispatcher } from '../../events/EventDispatcher';
 import { Event } from '../../events/Event';
+import { EventDispatcher } from '../../events/EventDispatcher';
 import type { FocusEvent } from '../../events/input/FocusEvent';
 import type { KeyboardEvent } from '../../events/input/KeyboardEvent';
 import { register } from '../../kernel/class';

@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import type { MouseEvent as Mouse } from '../../events/input/MouseEvent';
-import { Multitouch } from '../../system/Multitouch';
 import { clock } from '../../kernel/clock';
 import { debugFlags } from '../../render2d/debugFlags';
+import { Multitouch } from '../../system/Multitouch';
 import { SimpleButton } from '../SimpleButton';
 import { Sprite } from '../Sprite';
-import { box, picture } from '../testing/tree';
 import { listen, mouse, openStage, touch } from '../testing/page';
+import { box, picture } from '../testing/tree';
 
 const { stage, canvas, frame } = openStage();
 const log: string[] = [];

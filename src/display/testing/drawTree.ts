@@ -1,5 +1,5 @@
-import { pixelsOf } from '../../testing/picture';
 import type { TestContext } from '../../render2d/testing';
+import { pixelsOf } from '../../testing/picture';
 import type { DisplayObjectContainer } from '../DisplayObjectContainer';
 import { TreePicture } from '../stage/TreePicture';
 

@@ -4,9 +4,9 @@ import type { InteractiveObject } from '../../display/InteractiveObject';
 import type { Error } from '../../kernel/errors';
 import { api, tag, version } from '../../kernel/metaTags';
 import { defineEvent, flag, inherited, list, number, object, text } from '../defineEvent';
-import { ErrorEvent } from '../loading/ErrorEvent';
 import { Event } from '../Event';
 import { MouseEvent } from '../input/MouseEvent';
+import { ErrorEvent } from '../loading/ErrorEvent';
 
 export const BrowserInvokeEvent = defineEvent('flash.events::BrowserInvokeEvent', Event, {
   own: [

@@ -3,9 +3,9 @@ import type { InteractiveObject } from '../../display/InteractiveObject';
 import { api, tag } from '../../kernel/metaTags';
 import { defineEvent, flag, inherited, number, object, text } from '../defineEvent';
 import { Event } from '../Event';
+import { TextEvent } from '../TextEvent';
 import { inheritedKeys } from './modifierKeys';
 import { MouseEvent } from './MouseEvent';
-import { TextEvent } from '../TextEvent';
 
 const { CLICK, MOUSE_DOWN, MOUSE_UP, RIGHT_CLICK, RIGHT_MOUSE_DOWN, RIGHT_MOUSE_UP } = MouseEvent;
 

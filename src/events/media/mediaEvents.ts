@@ -2,10 +2,10 @@
 import type { ByteArray } from '../../core/utils/ByteArray';
 import type { Vector } from '../../core/vector/vectors';
 import { api, tag, version } from '../../kernel/metaTags';
-import { AVPlayState } from './AVPlayState';
-import { AVResult } from './AVResult';
 import { code, defineEvent, integer, list, number, object, text } from '../defineEvent';
 import { Event } from '../Event';
+import { AVPlayState } from './AVPlayState';
+import { AVResult } from './AVResult';
 
 export const AVHTTPStatusEvent = defineEvent('flash.events::AVHTTPStatusEvent', Event, {
   own: [

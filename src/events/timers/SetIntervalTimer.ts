@@ -1,6 +1,6 @@
-import { TimerEvent } from './TimerEvent';
 import { as3, closure, type Fn } from '../../kernel/class';
 import { Timer } from './Timer';
+import { TimerEvent } from './TimerEvent';
 
 /** A timer that calls a function. Scripts may name it; `setInterval` and `setTimeout` do without. */
 export class SetIntervalTimer extends Timer {

@@ -1,8 +1,8 @@
-import { EventDispatcher } from '../EventDispatcher';
-import { TimerEvent } from './TimerEvent';
 import { as3, closure } from '../../kernel/class';
 import { Error, RangeError } from '../../kernel/errors';
 import { scheduler } from '../../kernel/scheduler';
+import { EventDispatcher } from '../EventDispatcher';
+import { TimerEvent } from './TimerEvent';
 
 const valid = (delay: number): number => {
   const value = Number(delay);

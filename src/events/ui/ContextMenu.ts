@@ -1,12 +1,12 @@
-import { client } from '../../kernel/client';
-import { build } from '../../kernel/log';
-import { pixelRatio } from '../../kernel/pixelRatio';
 import type { ContextMenu as HostMenu } from '../../app/host/ContextMenu';
-import { NativeMenu } from './NativeMenu';
+import { debugItems } from '../../debug/debugItems';
 import { as3, definitionOf, type Fn } from '../../kernel/class';
+import { client } from '../../kernel/client';
 import { current } from '../../kernel/current';
 import type { DomMouseEvent } from '../../kernel/dom';
+import { build } from '../../kernel/log';
 import { native, sends } from '../../kernel/metaTags';
+import { pixelRatio } from '../../kernel/pixelRatio';
 import { strict } from '../../kernel/types';
 import type { URLRequest } from '../../net/URLRequest';
 import { ContextMenuEvent } from '../input/ContextMenuEvent';
@@ -14,8 +14,8 @@ import { MouseEvent } from '../input/MouseEvent';
 import { ContextMenuBuiltInItems } from './ContextMenuBuiltInItems';
 import { ContextMenuClipboardItems } from './ContextMenuClipboardItems';
 import { ContextMenuItem } from './ContextMenuItem';
-import { debugItems } from '../../debug/debugItems';
 import { Mouse } from './Mouse';
+import { NativeMenu } from './NativeMenu';
 
 /** What a secondary click on an object offers. Phones have no such click: there it only keeps the page's menu away. */
 export class ContextMenu extends NativeMenu {

@@ -1,8 +1,8 @@
-import { NativeMenuItem } from './NativeMenuItem';
 import { as3 } from '../../kernel/class';
 import { native, sends } from '../../kernel/metaTags';
 import { as } from '../../kernel/types';
 import { ContextMenuEvent } from '../input/ContextMenuEvent';
+import { NativeMenuItem } from './NativeMenuItem';
 
 export class ContextMenuItem extends NativeMenuItem {
   static {

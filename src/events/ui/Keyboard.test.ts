@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { getClassInfo } from '../../kernel/classInfo';
-import { Keyboard } from './Keyboard';
 import { Multitouch } from '../../system/Multitouch';
+import { Keyboard } from './Keyboard';
 
 afterEach(() => void vi.unstubAllGlobals());
 

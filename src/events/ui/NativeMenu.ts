@@ -1,6 +1,6 @@
-import { EventDispatcher } from '../EventDispatcher';
 import { as3 } from '../../kernel/class';
 import { api, sends, tag } from '../../kernel/metaTags';
+import { EventDispatcher } from '../EventDispatcher';
 
 /** The menu of a desktop window. It has no items; context menus stand on it. */
 export class NativeMenu extends EventDispatcher {

@@ -1,6 +1,6 @@
-import { EventDispatcher } from '../EventDispatcher';
 import { as3 } from '../../kernel/class';
 import { api, native, sends } from '../../kernel/metaTags';
+import { EventDispatcher } from '../EventDispatcher';
 
 /** An item of a desktop window's menu, without any properties. */
 export class NativeMenuItem extends EventDispatcher {

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { build } from '../../kernel/log';
 import { WContext3DProgramType } from '../constants';
-import { openContext, TestBitmap } from '../testing/contexts';
 import { assemble } from '../testing/assemble';
+import { openContext, TestBitmap } from '../testing/contexts';
 
 const operations = {
   vertex: `mov vt0, va0

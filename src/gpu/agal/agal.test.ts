@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { WContext3DMipFilter, WContext3DTextureFilter, WContext3DWrapMode } from '../constants';
-import { WGL10SamplerState, WGL20SamplerState, type WSamplerState } from '../WSamplerState';
 import { assemble } from '../testing/assemble';
+import { WGL10SamplerState, WGL20SamplerState, type WSamplerState } from '../WSamplerState';
 import { convertAGAL } from './convert';
 
 const noExtensions = { getExtension: () => null } as unknown as WebGLRenderingContext;

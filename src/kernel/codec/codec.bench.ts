@@ -4,9 +4,9 @@ import fallback from '../../../codec/built/fallback.js?bytes';
 import { compare } from '../../testing/bench';
 import { ASMMemOwner } from './ASMMemOwner';
 import { compress, uncompress } from './compress';
-import { fixtures, forms, mixedBytes } from './testing/fixtures';
 import { decodeImage, encodeImage } from './image';
 import { ModuleCPP } from './ModuleCPP';
+import { fixtures, forms, mixedBytes } from './testing/fixtures';
 import { withBlock } from './withBlock';
 
 test('codec module', async () => {

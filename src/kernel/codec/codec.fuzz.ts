@@ -3,9 +3,9 @@ import { describe, expect, test } from 'vitest';
 import { ASM } from './ASM';
 import { ASMMemOwner } from './ASMMemOwner';
 import { compress, uncompress } from './compress';
-import { fixtures, forms, mixedBytes, seededRandom, videoFile, videoFrame } from './testing/fixtures';
 import { decodeImage } from './image';
 import { ModuleCPP } from './ModuleCPP';
+import { fixtures, forms, mixedBytes, seededRandom, videoFile, videoFrame } from './testing/fixtures';
 import { withBlock } from './withBlock';
 
 const ROUNDS = { WebAssembly: 3000, fallback: 200 };

@@ -2,10 +2,10 @@ import { beforeAll, describe, expect, test, vi } from 'vitest';
 import { ASM } from './ASM';
 import { ASMMemOwner } from './ASMMemOwner';
 import { compress, uncompress, type Packing } from './compress';
-import { fixtures, forms, mixedBytes, videoFile, videoFrame } from './testing/fixtures';
 import { wasmAvailable } from './forms';
 import { decodeImage, encodeImage } from './image';
 import { ModuleCPP } from './ModuleCPP';
+import { fixtures, forms, mixedBytes, videoFile, videoFrame } from './testing/fixtures';
 import { withBlock } from './withBlock';
 
 const { OWNER_FONT, OWNER_IMAGE, OWNER_TMP, OWNER_VIDEO } = ASMMemOwner;

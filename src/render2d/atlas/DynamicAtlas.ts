@@ -1,6 +1,6 @@
 import { as3 } from '../../kernel/class';
-import type { DynamicAtlasEntry } from './DynamicAtlasEntry';
 import { SystemBitmapData } from '../bitmap/SystemBitmapData';
+import type { DynamicAtlasEntry } from './DynamicAtlasEntry';
 
 /**
  * A square texture that holds many small images, so that they can be drawn in one batch. This base owns the texture and

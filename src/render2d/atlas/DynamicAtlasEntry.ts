@@ -1,5 +1,5 @@
-import { DynamicAtlas } from './DynamicAtlas';
 import { as3 } from '../../kernel/class';
+import { DynamicAtlas } from './DynamicAtlas';
 import type { DynamicAtlasNode } from './DynamicAtlasNode';
 
 /** The place of one image in an atlas. */

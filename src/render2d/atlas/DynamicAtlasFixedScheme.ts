@@ -1,5 +1,5 @@
-import { DynamicAtlas } from './DynamicAtlas';
 import { as3 } from '../../kernel/class';
+import { DynamicAtlas } from './DynamicAtlas';
 import type { DynamicAtlasEntry } from './DynamicAtlasEntry';
 import { DynamicAtlasEntryGroup } from './DynamicAtlasEntryGroup';
 

@@ -1,10 +1,10 @@
-import { DynamicAtlas } from './DynamicAtlas';
 import { ObjectPool } from '../../core/utils/pools/ObjectPool';
 import { as3 } from '../../kernel/class';
+import { frame } from '../frame';
+import { DynamicAtlas } from './DynamicAtlas';
 import { DynamicAtlasEntry } from './DynamicAtlasEntry';
 import { DynamicAtlasNode } from './DynamicAtlasNode';
 import { EntryRequest } from './EntryRequest';
-import { frame } from '../frame';
 
 const nodes = new ObjectPool<DynamicAtlasNode>(
   () => new DynamicAtlasNode(),

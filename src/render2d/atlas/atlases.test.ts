@@ -1,9 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { frame } from '../frame';
 import { DynamicAtlas } from './DynamicAtlas';
+import type { DynamicAtlasEntry } from './DynamicAtlasEntry';
 import { DynamicAtlasFixedScheme } from './DynamicAtlasFixedScheme';
 import { DynamicAtlasFloatScheme } from './DynamicAtlasFloatScheme';
-import type { DynamicAtlasEntry } from './DynamicAtlasEntry';
-import { frame } from '../frame';
 
 const now = (n: int): void => void (DynamicAtlas._frameNumber = n);
 const place = (entry: DynamicAtlasEntry | null): number[] | null => entry && [entry._posX, entry._posY];

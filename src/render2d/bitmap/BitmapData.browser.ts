@@ -2,9 +2,9 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { Matrix } from '../../core/geom/Matrix';
 import { Point } from '../../core/geom/Point';
 import { Rectangle } from '../../core/geom/Rectangle';
+import { openDrawing, paint, type TestContext } from '../testing';
 import { BitmapData } from './BitmapData';
 import { SystemBitmapData } from './SystemBitmapData';
-import { openDrawing, paint, type TestContext } from '../testing';
 
 describe.each([2, 1] as const)('WebGL %i', version => {
   let drawing: TestContext;

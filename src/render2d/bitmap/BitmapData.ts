@@ -10,20 +10,20 @@ import { as3 } from '../../kernel/class';
 import { ArgumentError, Error, TypeError, stackTraceOf } from '../../kernel/errors';
 import { logError } from '../../kernel/log';
 import { BlendMode, isNormal } from '../blendModes';
+import { pixelChanges } from '../frame';
+import { popCanvas, pushCanvas } from '../vector/canvasPool';
+import type { WebGLContext2D } from '../WebGLContext2D';
+import { forgetPatterns } from './bitmapPatterns';
+import { BitmapStorage } from './BitmapStorage';
 import { copyChannel, merge, paletteMap, pixelDissolve, threshold as countAboveThreshold } from './combinePixels';
 import { applyFilter, colorTransform as transformColors, copyPixels, scroll, type BitmapFilter } from './drawPixels';
-import { BitmapStorage } from './BitmapStorage';
-import { forgetPatterns } from './bitmapPatterns';
-import { popCanvas, pushCanvas } from '../vector/canvasPool';
 import { encodeBitmap } from './encodeBitmap';
 import { colorBounds, compare, histogram, hitTest } from './examinePixels';
 import { floodFill } from './floodFill';
-import { pixelChanges } from '../frame';
 import { IBitmapDrawable } from './IBitmapDrawable';
-import { readPixel, storedColor, unmultiplied, writePixel } from './pixels';
 import { noise, perlinNoise } from './noise';
+import { readPixel, storedColor, unmultiplied, writePixel } from './pixels';
 import { getColors, setColors } from './transferPixels';
-import type { WebGLContext2D } from '../WebGLContext2D';
 
 const clip = new Rectangle();
 

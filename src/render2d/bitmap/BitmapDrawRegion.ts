@@ -1,5 +1,5 @@
-import { as3 } from '../../kernel/class';
 import type { Rectangle } from '../../core/geom/Rectangle';
+import { as3 } from '../../kernel/class';
 import type { BitmapData } from './BitmapData';
 
 /** A drawable piece of a bitmap. */

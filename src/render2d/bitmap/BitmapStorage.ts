@@ -6,13 +6,13 @@ import type { WTexture } from '../../gpu/WTexture';
 import { current } from '../../kernel/current';
 import { ArgumentError, Error, stackTraceOf } from '../../kernel/errors';
 import { logError } from '../../kernel/log';
-import type { BitmapData } from './BitmapData';
-import { popCanvas, pushCanvas } from '../vector/canvasPool';
-import { decodeIntoTexture } from './decodeIntoTexture';
 import type { DynamicAtlasEntry } from '../atlas/DynamicAtlasEntry';
 import { frame, pixelChanges } from '../frame';
-import { copyRows, fillPixels } from './pixels';
+import { popCanvas, pushCanvas } from '../vector/canvasPool';
 import type { WebGLContext2D } from '../WebGLContext2D';
+import type { BitmapData } from './BitmapData';
+import { decodeIntoTexture } from './decodeIntoTexture';
+import { copyRows, fillPixels } from './pixels';
 
 /**
  * What a bitmap holds. Its content lives in up to two copies, a pixel array in main memory and a texture, and either may be the

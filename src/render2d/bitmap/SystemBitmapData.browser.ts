@@ -3,10 +3,10 @@ import { ByteArray } from '../../core/utils/ByteArray';
 import { compress } from '../../kernel/codec/compress';
 import { encodeImage } from '../../kernel/codec/image';
 import { codecReady } from '../../kernel/codec/start';
-import { BitmapData } from './BitmapData';
 import { frame } from '../frame';
-import { SystemBitmapData } from './SystemBitmapData';
 import { openDrawing, paint, type TestContext } from '../testing';
+import { BitmapData } from './BitmapData';
+import { SystemBitmapData } from './SystemBitmapData';
 
 const { SWF, EMBED, BUFFER, CPP_BUFFER } = SystemBitmapData;
 const bytes = (content: Uint8Array): ByteArray => new ByteArray().__fromSubUint8Array(content);

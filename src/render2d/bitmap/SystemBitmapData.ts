@@ -1,11 +1,11 @@
-import { getNextPowerOfTwo } from '../../core/utils/getNextPowerOfTwo';
 import type { ByteArray } from '../../core/utils/ByteArray';
+import { getNextPowerOfTwo } from '../../core/utils/getNextPowerOfTwo';
 import { containerByBitmapData } from '../../display/stage/timelines';
 import { WContext3D } from '../../gpu/WContext3D';
 import { as3 } from '../../kernel/class';
 import { Error } from '../../kernel/errors';
-import { BitmapData } from './BitmapData';
 import { frame } from '../frame';
+import { BitmapData } from './BitmapData';
 
 /** The runtime's own bitmaps. Their kind decides how they are cloned, disposed and collected. */
 export class SystemBitmapData extends BitmapData {

@@ -2,9 +2,9 @@ import { afterEach, beforeEach, describe, expect, test } from 'vitest';
 import { ColorTransform } from '../../core/geom/ColorTransform';
 import { Point } from '../../core/geom/Point';
 import { Rectangle } from '../../core/geom/Rectangle';
+import { openDrawing, paint, type TestContext } from '../testing';
 import { BitmapData } from './BitmapData';
 import type { BitmapFilter } from './drawPixels';
-import { openDrawing, paint, type TestContext } from '../testing';
 
 const SIZE = 12;
 

@@ -6,11 +6,11 @@ import { Rectangle } from '../../core/geom/Rectangle';
 import { stackTraceOf } from '../../kernel/errors';
 import { logError } from '../../kernel/log';
 import { BlendMode } from '../blendModes';
+import { MAX_MULTIPLIER } from '../gl/quad';
+import type { WebGLContext2D } from '../WebGLContext2D';
 import type { BitmapData } from './BitmapData';
 import { transformColors } from './combinePixels';
 import { pixelsIn, pixelsInBoth } from './pixelAreas';
-import { MAX_MULTIPLIER } from '../gl/quad';
-import type { WebGLContext2D } from '../WebGLContext2D';
 
 /** What a bitmap needs of a filter. */
 export interface BitmapFilter {

@@ -1,8 +1,8 @@
-import { as3 } from '../../kernel/class';
 import { ColorTransform } from '../../core/geom/ColorTransform';
 import { Matrix } from '../../core/geom/Matrix';
 import { Rectangle } from '../../core/geom/Rectangle';
 import type { WProgram3D } from '../../gpu/WProgram3D';
+import { as3 } from '../../kernel/class';
 import type { BitmapData } from '../bitmap/BitmapData';
 import { BlendMode } from '../blendModes';
 

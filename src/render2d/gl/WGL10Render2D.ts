@@ -1,8 +1,8 @@
 import type { WContext3D } from '../../gpu/WContext3D';
 import { as3 } from '../../kernel/class';
+import type { WebGLContext2D } from '../WebGLContext2D';
 import { BatchingRender2D } from './BatchingRender2D';
 import { WGL10BatchingShaders, WGL10BlendModeShaders, WGL10SingleShaders } from './shaderCaches';
-import type { WebGLContext2D } from '../WebGLContext2D';
 
 /** Filtering belongs to the texture here, not to the sampler, so a batch has one smoothing. */
 export class WGL10Render2D extends BatchingRender2D {

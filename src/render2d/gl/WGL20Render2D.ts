@@ -1,8 +1,8 @@
 import type { WContext3D } from '../../gpu/WContext3D';
 import { as3 } from '../../kernel/class';
+import type { WebGLContext2D } from '../WebGLContext2D';
 import { BatchingRender2D } from './BatchingRender2D';
 import { WGL20BatchingShaders, WGL20BlendModeShaders, WGL20SingleShaders } from './shaderCaches';
-import type { WebGLContext2D } from '../WebGLContext2D';
 
 export class WGL20Render2D extends BatchingRender2D {
   static {

@@ -4,11 +4,11 @@ import { Rectangle } from '../../core/geom/Rectangle';
 import { Random } from '../../core/utils/Random';
 import { KeyboardEvent } from '../../events/input/KeyboardEvent';
 import { Keyboard } from '../../events/ui/Keyboard';
-import { BlendMode } from '../blendModes';
 import { pixelsOf } from '../../testing/picture';
 import { BitmapData } from '../bitmap/BitmapData';
-import { debugFlags, renderAtlas, renderBatch, renderDraw } from '../debugFlags';
 import { SystemBitmapData } from '../bitmap/SystemBitmapData';
+import { BlendMode } from '../blendModes';
+import { debugFlags, renderAtlas, renderBatch, renderDraw } from '../debugFlags';
 import { openDrawing, paint, type TestContext } from '../testing';
 import { WGLRender2D } from './WGLRender2D';
 

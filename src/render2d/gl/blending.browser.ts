@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { ColorTransform } from '../../core/geom/ColorTransform';
-import { BlendMode } from '../blendModes';
 import { BitmapData } from '../bitmap/BitmapData';
-import { WGLBlendModeShaders } from './WGLBlendModeShaders';
+import { BlendMode } from '../blendModes';
 import { openDrawing, paint, type TestContext } from '../testing';
+import { WGLBlendModeShaders } from './WGLBlendModeShaders';
 
 /** The published definitions: what the colour below (b) and the image's (s) make of each other where both are opaque. */
 const definitions: [name: keyof typeof BlendMode, blend: (b: number, s: number) => number][] = [

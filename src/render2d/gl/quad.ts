@@ -1,7 +1,7 @@
 import type { Matrix } from '../../core/geom/Matrix';
 import type { Rectangle } from '../../core/geom/Rectangle';
-import { align, snap } from './alignment';
 import type { BitmapData } from '../bitmap/BitmapData';
+import { align, snap } from './alignment';
 
 /*
  * Every image is drawn as the unit square. One matrix, the quad, places it on the target, and another, the UV, on its texture.

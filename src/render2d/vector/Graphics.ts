@@ -2,6 +2,7 @@ import type { Matrix } from '../../core/geom/Matrix';
 import { Rectangle } from '../../core/geom/Rectangle';
 import type { Vector } from '../../core/vector/vectors';
 import type { CacheDisplayObject } from '../../display/cache/CacheDisplayObject';
+import { disposeCache, getCache, hitTest } from '../../display/cache/graphicsCache';
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { DisplayObjectInternal } from '../../display/internal/DisplayObjectInternal';
 import { as3 } from '../../kernel/class';
@@ -14,9 +15,8 @@ import type { SWFTimelineContainer } from '../../swf/SWFTimelineContainer';
 import { BitmapData } from '../bitmap/BitmapData';
 import * as command from './graphicsCommands';
 import type { IGraphicsData } from './graphicsData';
-import { disposeCache, getCache, hitTest } from '../../display/cache/graphicsCache';
-import { GraphicsPathCommand } from './GraphicsPathCommand';
 import { drawGraphicsData, readGraphicsData } from './graphicsExchange';
+import { GraphicsPathCommand } from './GraphicsPathCommand';
 import { PathBounds } from './PathBounds';
 
 /** A movie's shape or morph shape. */

@@ -1,5 +1,5 @@
-import { CPPFont } from '../../kernel/codec/CPPFont';
 import { ASMMemOwner } from '../../kernel/codec/ASMMemOwner';
+import { CPPFont } from '../../kernel/codec/CPPFont';
 import { withBlock } from '../../kernel/codec/withBlock';
 import { Error } from '../../kernel/errors';
 import { SWFRectangle } from '../data/SWFRectangle';

@@ -1,4 +1,6 @@
 import { Error } from '../../kernel/errors';
+import { isBitmap, isFocal, isGradient, isSolid } from '../data/fillTypes';
+import type { SWFLineStyle } from '../data/lineStyles';
 import {
   SWFMorphFillStyle,
   SWFMorphFocalGradient,
@@ -6,12 +8,10 @@ import {
   SWFMorphGradientRecord,
   SWFMorphLineStyle2,
 } from '../data/morphStyles';
-import { isBitmap, isFocal, isGradient, isSolid } from '../data/fillTypes';
-import type { SWFFillStyle } from '../data/SWFFillStyle';
 import { MOVE, SWFShapeRecordStyleChange, type SWFShapeRecord } from '../data/shapeRecords';
-import type { SWFLineStyle } from '../data/lineStyles';
-import { SWFShape } from '../data/SWFShape';
+import type { SWFFillStyle } from '../data/SWFFillStyle';
 import type { SWFMatrix } from '../data/SWFMatrix';
+import { SWFShape } from '../data/SWFShape';
 import { TagDefineMorphShape2 } from '../tags/TagDefineMorphShape';
 import type { Outline } from './Outline';
 

@@ -1,5 +1,5 @@
-import { GradientType } from '../../render2d/vector/GradientType';
 import { as3 } from '../../kernel/class';
+import { GradientType } from '../../render2d/vector/GradientType';
 import { DefaultShapeExporter } from '../exporters/DefaultShapeExporter';
 import type { IShapeExporter } from '../exporters/IShapeExporter';
 import type { SWFData } from '../SWFData';

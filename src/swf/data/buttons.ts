@@ -1,10 +1,10 @@
 import { as3 } from '../../kernel/class';
+import { BlendMode } from '../../render2d/blendModes';
 import { actionList, printActions } from '../avm1/actionList';
 import type { IAction } from '../avm1/IAction';
 import { of, ui16, ui8 } from '../codecs';
 import { record } from '../layout';
 import { byte, list, notStored, when } from '../parts';
-import { BlendMode } from '../../render2d/blendModes';
 import { SWFColorTransformWithAlpha } from './colorTransforms';
 import { anyFilter } from './filters';
 import { SWFMatrix } from './SWFMatrix';

@@ -1,12 +1,12 @@
 /** Styles of shapes that turn into others. Each gives the plain style for a ratio from 0, the start, to 1, the end. */
 import { as3 } from '../../kernel/class';
 import { fixed8, of, rgba, ui16, ui8 } from '../codecs';
-import { knownType, fillName, isBitmap, isFocal, isGradient, isPlainGradient, isSolid } from './fillTypes';
 import { record } from '../layout';
 import { notStored, when } from '../parts';
 import { ColorUtils } from '../utils/ColorUtils';
 import { MatrixUtils } from '../utils/MatrixUtils';
 import { LineCapsStyle, LineJointStyle } from './constants';
+import { knownType, fillName, isBitmap, isFocal, isGradient, isPlainGradient, isSolid } from './fillTypes';
 import { stops, SWFGradient, SWFGradientRecord } from './gradients';
 import { hasColor, hasFill, stroke, SWFLineStyle } from './lineStyles';
 import { SWFFillStyle } from './SWFFillStyle';

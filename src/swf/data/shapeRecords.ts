@@ -3,8 +3,8 @@ import { as3 } from '../../kernel/class';
 import { RangeError } from '../../kernel/errors';
 import type { Part } from '../layout';
 import type { SWFData } from '../SWFData';
-import { SWFFillStyle } from './SWFFillStyle';
 import { SWFLineStyle, SWFLineStyle2 } from './lineStyles';
+import { SWFFillStyle } from './SWFFillStyle';
 
 export class SWFShapeRecord {
   static {

@@ -5,6 +5,7 @@ import { DefaultShapeExporter } from '../exporters/DefaultShapeExporter';
 import type { IShapeExporter } from '../exporters/IShapeExporter';
 import { SWFData } from '../SWFData';
 import { morphRecords } from '../tags/morphRecords';
+import { SWFLineStyle } from './lineStyles';
 import {
   FILL_0,
   FILL_1,
@@ -18,7 +19,6 @@ import {
   type SWFShapeRecord,
 } from './shapeRecords';
 import { SWFFillStyle } from './SWFFillStyle';
-import { SWFLineStyle } from './lineStyles';
 import { SWFShape, SWFShapeWithStyle } from './SWFShape';
 
 const edge = (deltaX: number, deltaY: number): SWFShapeRecordStraightEdge =>

@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import { BitmapData } from '../../render2d/bitmap/BitmapData';
-import { AS3GraphicsDataShapeExporter } from './AS3GraphicsDataShapeExporter';
 import { SWFShapeWithStyle } from '../data/SWFShape';
 import { TagDefineShape } from '../tags/TagDefineShape';
+import { AS3GraphicsDataShapeExporter } from './AS3GraphicsDataShapeExporter';
 
 /** A drawing that notes what it is told. */
 function recorder(): { calls: unknown[][] } {

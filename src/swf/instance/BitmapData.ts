@@ -1,7 +1,7 @@
 import { as3 } from '../../kernel/class';
+import { is } from '../../kernel/types';
 import { announcedDefinition, takeBirth } from '../../movies/construction';
 import { movies } from '../../movies/movies';
-import { is } from '../../kernel/types';
 import { BitmapData as PublicBitmapData } from '../../render2d/bitmap/BitmapData';
 import type { SWF } from '../SWF';
 import { IDefinitionBitsTag } from '../tags/ITag';

@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
-import { timelineObjects } from '../../display/stage/timelines';
 import { MorphShape } from '../../display/MorphShape';
 import { Sprite as PlainSprite } from '../../display/Sprite';
+import { timelineObjects } from '../../display/stage/timelines';
 import { Event } from '../../events/Event';
 import { closure, gameClass } from '../../kernel/class';
 import type { Character } from '../author/Character';

@@ -1,7 +1,7 @@
 import { DisplayObject } from '../../display/DisplayObject';
 import { as3 } from '../../kernel/class';
-import { Video as PublicVideo } from '../../media/Video';
 import { NetStream } from '../../media/NetStream';
+import { Video as PublicVideo } from '../../media/Video';
 import type { TagDefineVideoStream } from '../tags/videoTags';
 import { showsTag } from './showsTag';
 

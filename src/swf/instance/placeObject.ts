@@ -1,5 +1,6 @@
 import { ColorTransform } from '../../core/geom/ColorTransform';
 import { Matrix } from '../../core/geom/Matrix';
+import type { DisplayObject } from '../../display/DisplayObject';
 import {
   DIRTY_CONTENT,
   DIRTY_REDRAW,
@@ -8,7 +9,6 @@ import {
   EDITED_MATRIX,
   EDITED_VISIBLE,
 } from '../../display/internal/bits';
-import type { DisplayObject } from '../../display/DisplayObject';
 import { MorphShape } from '../../display/MorphShape';
 import { Error } from '../../kernel/errors';
 import { build } from '../../kernel/log';

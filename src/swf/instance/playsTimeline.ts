@@ -1,8 +1,8 @@
 import type { DisplayObject } from '../../display/DisplayObject';
-import type { Sprite } from '../../display/Sprite';
-import { DIRTY_CONTENT } from '../../display/internal/bits';
 import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
+import { DIRTY_CONTENT } from '../../display/internal/bits';
 import { DisplayObjectInternal } from '../../display/internal/DisplayObjectInternal';
+import type { Sprite } from '../../display/Sprite';
 import type { Stage } from '../../display/Stage';
 import { timelineObjects } from '../../display/stage/timelines';
 import type { Fn } from '../../kernel/class';

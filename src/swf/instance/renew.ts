@@ -1,7 +1,7 @@
-import { DRAWN } from '../../display/internal/bits';
 import type { DisplayObject } from '../../display/DisplayObject';
 import { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
 import { InteractiveObject } from '../../display/InteractiveObject';
+import { DRAWN } from '../../display/internal/bits';
 import { SimpleButton } from '../../display/SimpleButton';
 import { Sprite } from '../../display/Sprite';
 import type { Class } from '../../kernel/class';

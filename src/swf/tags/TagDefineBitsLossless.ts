@@ -1,6 +1,6 @@
+import { IOError } from '../../core/errors/IOError';
 import type { ByteArray } from '../../core/utils/ByteArray';
 import { SubByteArray } from '../../core/utils/SubByteArray';
-import { IOError } from '../../core/errors/IOError';
 import { Event } from '../../events/Event';
 import type { BitmapData } from '../../render2d/bitmap/BitmapData';
 import { SystemBitmapData } from '../../render2d/bitmap/SystemBitmapData';

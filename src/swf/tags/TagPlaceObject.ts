@@ -1,6 +1,6 @@
 /** The tags that put characters at depths and take them away again. */
-import { codec, of, rgba, text, ui16, ui8 } from '../codecs';
 import { BlendMode } from '../../render2d/blendModes';
+import { codec, of, rgba, text, ui16, ui8 } from '../codecs';
 import { SWFClipActions } from '../data/clipActions';
 import { SWFColorTransform, SWFColorTransformWithAlpha } from '../data/colorTransforms';
 import { anyFilter } from '../data/filters';

@@ -1,9 +1,9 @@
 /** Movies for tests. */
-import pictures from './files/pictures.swf?bytes';
-import video from './files/video.swf?bytes';
 import { ByteArray } from '../../core/utils/ByteArray';
 import { fixtures } from '../../kernel/codec/testing/fixtures';
 import { SWF } from '../SWF';
+import pictures from './files/pictures.swf?bytes';
+import video from './files/video.swf?bytes';
 import { makeSample } from './sample';
 
 /** Four frames of silence. */

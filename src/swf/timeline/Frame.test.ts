@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest';
 import { Movie } from '../author/Movie';
-import { load } from '../testing/fixtures';
 import {
   HAS_CHARACTER,
   HAS_MATRIX,
@@ -10,6 +9,7 @@ import {
   TagPlaceObject2,
   TagRemoveObject2,
 } from '../tags/TagPlaceObject';
+import { load } from '../testing/fixtures';
 import { Frame } from './Frame';
 import { Layer } from './Layer';
 import { LayerStrip } from './LayerStrip';

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
 import { as3 } from '../../../kernel/class';
-import { registerClassAlias } from './aliases';
 import { VectorInt } from '../../vector/vectors';
 import { XML } from '../../xml/XML';
 import { ByteArray } from '../ByteArray';
 import { Dictionary } from '../Dictionary';
+import { registerClassAlias } from './aliases';
 
 class Hero {
   static {

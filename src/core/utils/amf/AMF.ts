@@ -1,9 +1,9 @@
 import { as3 } from '../../../kernel/class';
 import { Error } from '../../../kernel/errors';
-import { ObjectEncoding } from './ObjectEncoding';
+import type { ByteArray } from '../ByteArray';
 import { readAMF0, writeAMF0 } from './AMF0';
 import { AMF3Reader, AMF3Writer } from './AMF3';
-import type { ByteArray } from '../ByteArray';
+import { ObjectEncoding } from './ObjectEncoding';
 
 /** ActionScript values as bytes: the format of saved games. Reached through `writeObject` and `readObject` of byte arrays. */
 export class AMF {

@@ -1,8 +1,8 @@
 import { Error } from '../../../kernel/errors';
-import { AMF3Reader, AMF3Writer, hasFormOfItsOwn } from './AMF3';
 import type { ByteArray } from '../ByteArray';
-import { dynamicNames, setMember } from './serialMembers';
 import { readUtf8, utf8Length, writeUtf8 } from '../text/utf8';
+import { AMF3Reader, AMF3Writer, hasFormOfItsOwn } from './AMF3';
+import { dynamicNames, setMember } from './serialMembers';
 
 const enum Marker {
   Number = 0,

@@ -1,14 +1,14 @@
 import type { Class } from '../../../kernel/class';
 import { Error } from '../../../kernel/errors';
 import { keysOf } from '../../../kernel/iteration';
-import { getAliasByClass, getClassByAlias } from './aliases';
 import { EOFError } from '../../errors/EOFError';
 import { XML } from '../../xml/XML';
 import { XMLList } from '../../xml/XMLList';
 import { ByteArray } from '../ByteArray';
 import { Dictionary } from '../Dictionary';
-import { dynamicNames, serialClassOf, setMember, type SerialClass } from './serialMembers';
 import { readUtf8, utf8Length, writeUtf8 } from '../text/utf8';
+import { getAliasByClass, getClassByAlias } from './aliases';
+import { dynamicNames, serialClassOf, setMember, type SerialClass } from './serialMembers';
 
 const enum Marker {
   Undefined = 0,

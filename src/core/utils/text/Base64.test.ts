@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { Base64 } from './Base64';
 import { ByteArray } from '../ByteArray';
+import { Base64 } from './Base64';
 
 const cases: [bytes: number[], text: string][] = [
   [[], ''],
