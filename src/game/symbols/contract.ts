@@ -17,7 +17,9 @@ export interface SymbolRow {
   children?: Readonly<Record<string, 'clip' | 'button' | 'text' | `=${string}`>>;
 }
 
-export const symbols = {} as const satisfies Record<string, SymbolRow>;
+export const symbols = {
+  btnClose: { kind: 'button', base: 'flash.__native.format.swf.instance::SimpleButton', frames: 1 },
+} as const satisfies Record<string, SymbolRow>;
 
 /** A symbol's name: "ARCHER". */
 export type SymbolName = keyof typeof symbols;
