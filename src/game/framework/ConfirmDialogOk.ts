@@ -1,37 +1,30 @@
-/* oxlint-disable no-unused-private-class-members -- declared for those who build on it */
-import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
+import type { MouseEvent } from '../../events/input/MouseEvent';
 import { gameClass } from '../../kernel/class';
 import type { Any } from '../recordTypes';
+import { ConfirmDialog } from './ConfirmDialog';
 import type { GameFramework } from './GameFramework';
 
-export class ConfirmDialogOk {
+/** Tells something that the player confirms. */
+export class ConfirmDialogOk extends ConfirmDialog {
   static {
     gameClass(this, 'Game.Manager.Utility::ConfirmDialogOk');
   }
 
-  private mGF: GameFramework | null;
-  private dispCont: DisplayObjectContainer | null;
-  private _title: string;
-  private _desc: string;
-  private _confirm_ok: boolean = false;
-  private _dx: int;
-  private _dy: int;
-
   constructor(mGF: Any<GameFramework>, title: string = '', desc: string = '', x: int = 350, y: int = 250) {
-    this.mGF = mGF;
-    this.dispCont = mGF.contMENU2;
-    this._title = title;
-    this._desc = desc;
-    this._dx = x;
-    this._dy = y;
+    super(mGF, title, desc, x, y);
   }
 
-  destroy(): void {}
-  showDialog(): void {}
+  showDialog(): void {
+    this.show('confirm_dialog_ok_mc', { btn_ok: this['battleOkClick'] });
+  }
 
-  removeDialog(): void {}
-
+  /** True from the click on, until the dialog is shown again. */
   isOk(): boolean {
-    return false;
+    return this._confirm_ok;
+  }
+
+  private battleOkClick(event: MouseEvent): void {
+    this._confirm_ok = true;
+    this.removeDialog();
   }
 }

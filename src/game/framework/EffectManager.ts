@@ -1,34 +1,69 @@
-/* oxlint-disable no-unused-private-class-members -- declared for those who build on it */
+import { Event } from '../../events/Event';
 import { gameClass } from '../../kernel/class';
+import { listen } from '../listen';
 import type { Any } from '../recordTypes';
+import type { SymbolName } from '../symbols/contract';
+import { create } from '../symbols/create';
 import type { GameFramework } from './GameFramework';
+import type { PopDamageText } from './PopDamageText';
 
-/** Texts that rise from units when they are hit, and the shaking of the ground. */
+/** Texts that rise from units when they are hit, and the shaking of the ground. The other effects have nothing to show. */
 export class EffectManager {
   static {
     gameClass(this, 'Game.Manager::EffectManager');
   }
 
   private mGF: GameFramework;
+  /** How far the ground is off its place; 0 when it rests. */
   private shake_y: number = 0;
 
   constructor(mGF: Any<GameFramework>) {
     this.mGF = mGF;
+    listen(mGF.contSCROLLS, Event.ENTER_FRAME, this, this['shakeHandle']);
   }
 
-  shakeGroundEffect(amplitude: int = 20): void {}
+  /** `amplitude` in pixels. */
+  shakeGroundEffect(amplitude: int = 20): void {
+    this.shake_y = amplitude | 0;
+  }
+
   playTransition(): void {}
-  setBloodSplat(a: int = 0, b: int = 0, c: number = 1): void {}
-  setHitBloodSpurt(a: int = 0, b: int = 0, c: number = 0, d: number = 0, e: int = 4, f: number = 1): void {}
-  setHitLightSpurt(a: int = 0, b: int = 0, c: number = 0, d: number = 0, e: int = 4, f: number = 1): void {}
-  setBloodTrail(a: int = 0, b: int = 0, c: int = 2, d: number = 1): void {}
-  setSmoke(a: int = 0, b: int = 0): void {}
-  setBurn(a: int = 0, b: int = 0, c: int = 2): void {}
-  setElectricShock(a: int = 0, b: int = 0, c: int = 0): void {}
-  setHitText(x: int = 0, y: int = 0, text: string = ''): void {}
-  setHitCritText(x: int = 0, y: int = 0, text: string = ''): void {}
-  setHitHealText(x: int = 0, y: int = 0, text: string = ''): void {}
-  setHitEffectText(x: int = 0, y: int = 0, text: string = ''): void {}
-  createBuildEffect(a: int = 0, b: int = 0, c: number = 1): void {}
-  destroyBuildEffect(a: int = 0, b: int = 0, c: number = 1): void {}
+  setBloodSplat(x: int = 0, y: int = 0, scale: number = 1): void {}
+  setHitBloodSpurt(x: int = 0, y: int = 0, dx: number = 0, dy: number = 0, count: int = 4, scale: number = 1): void {}
+  setHitLightSpurt(x: int = 0, y: int = 0, dx: number = 0, dy: number = 0, count: int = 4, scale: number = 1): void {}
+  setBloodTrail(x: int = 0, y: int = 0, count: int = 2, scale: number = 1): void {}
+  setSmoke(x: int = 0, y: int = 0): void {}
+  setBurn(x: int = 0, y: int = 0, count: int = 2): void {}
+  setElectricShock(x: int = 0, y: int = 0, kind: int = 0): void {}
+
+  /** The place is one on the battlefield. */
+  setHitText(x: int = 0, y: int = 0, text: string = ''): void {
+    this.pop('damage_info_mc', x, y, text);
+  }
+
+  setHitCritText(x: int = 0, y: int = 0, text: string = ''): void {
+    this.pop('damage_info_crit_mc', x, y, text);
+  }
+
+  setHitHealText(x: int = 0, y: int = 0, text: string = ''): void {
+    this.pop('damage_info_heal_mc', x, y, text);
+  }
+
+  setHitEffectText(x: int = 0, y: int = 0, text: string = ''): void {
+    this.pop('damage_info_effect_mc', x, y, text);
+  }
+
+  private pop(symbol: SymbolName, x: int, y: int, text: string): void {
+    create<PopDamageText>(symbol).initialise(this.mGF, x | 0, y | 0, text);
+  }
+
+  createBuildEffect(x: int = 0, y: int = 0, scale: number = 1): void {}
+  destroyBuildEffect(x: int = 0, y: int = 0, scale: number = 1): void {}
+
+  private shakeHandle(event: Event): void {
+    if (!this.shake_y) return;
+    this.shake_y *= -0.9;
+    this.mGF.contSCROLLS.y = this.shake_y;
+    if (Math.abs(this.shake_y) < 1) this.shake_y = 0;
+  }
 }

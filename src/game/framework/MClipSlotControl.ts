@@ -1,39 +1,95 @@
-/* oxlint-disable no-unused-private-class-members -- declared for those who build on it */
 import type { MovieClip } from '../../display/MovieClip';
+import { MouseEvent } from '../../events/input/MouseEvent';
 import { gameClass } from '../../kernel/class';
+import type { TextField } from '../../text/TextField';
+import { listen, unlisten } from '../listen';
 import type { Any } from '../recordTypes';
 
-/** Makes a clip a slot that shows an item and can be chosen. The screen asks once a frame what happened to it. */
+type SlotClip = MovieClip & { value: TextField };
+
+/** Makes a clip a slot that shows an item and can be chosen. The screen asks once a frame what has happened to it. */
 export class MClipSlotControl {
   static {
     gameClass(this, 'Game.FClass::MClipSlotControl');
   }
 
-  private clip: MovieClip;
+  private clip: SlotClip | null;
   private _is_mouse_click: boolean = false;
   private _is_mouse_over: boolean = false;
   private _is_mouse_out: boolean = false;
   /** The pointer is over the slot. */
   showInfoOver: boolean = false;
 
-  constructor(clip: Any<MovieClip>) {
+  constructor(clip: Any<SlotClip>) {
     this.clip = clip;
   }
 
-  destroy(): void {}
-  setFramePosition(frame: any): void {}
-  setTextValue(text: string = ''): void {}
-  setActive(active: boolean = true): void {}
+  destroy(): void {
+    if (this.clip) this.setActive(false);
+    this.clip = null;
+  }
+
+  /** A number or a label. */
+  setFramePosition(frame: any): void {
+    this.clip!.gotoAndStop(frame);
+  }
+
+  setTextValue(text: string = ''): void {
+    this.clip!.value.htmlText = text;
+  }
+
+  /** What has not been asked for yet is forgotten. */
+  setActive(active: boolean = true): void {
+    const clip = this.clip!;
+    if (active) {
+      listen(clip, MouseEvent.CLICK, this, this['clipClick']);
+      listen(clip, MouseEvent.MOUSE_OVER, this, this['clipOver']);
+    } else {
+      unlisten(clip, MouseEvent.CLICK, this, this['clipClick']);
+      unlisten(clip, MouseEvent.MOUSE_OVER, this, this['clipOver']);
+      unlisten(clip, MouseEvent.MOUSE_OUT, this, this['clipOut']);
+    }
+    clip.buttonMode = active;
+    this._is_mouse_click = this._is_mouse_over = false;
+  }
+
+  /** True once after a click; the next two likewise. */
   isMouseClick(): boolean {
-    return false;
+    const happened = this._is_mouse_click;
+    this._is_mouse_click = false;
+    return happened;
   }
+
   isMouseOver(): boolean {
-    return false;
+    const happened = this._is_mouse_over;
+    this._is_mouse_over = false;
+    return happened;
   }
+
   isMouseOut(): boolean {
-    return false;
+    const happened = this._is_mouse_out;
+    this._is_mouse_out = false;
+    return happened;
   }
-  getCLIP(): MovieClip {
+
+  getCLIP(): MovieClip | null {
     return this.clip;
+  }
+
+  private clipClick(event: MouseEvent): void {
+    this._is_mouse_click = true;
+  }
+
+  private clipOver(event: MouseEvent): void {
+    this._is_mouse_over = true;
+    this.showInfoOver = true;
+    listen(this.clip!, MouseEvent.MOUSE_OUT, this, this['clipOut']);
+  }
+
+  private clipOut(event: MouseEvent): void {
+    this._is_mouse_over = false;
+    this._is_mouse_out = true;
+    this.showInfoOver = false;
+    unlisten(this.clip!, MouseEvent.MOUSE_OUT, this, this['clipOut']);
   }
 }

@@ -1,9 +1,8 @@
-/* oxlint-disable no-unused-private-class-members -- declared for those who build on it */
 import { gameClass } from '../../kernel/class';
 import type { SoundChannel } from '../../media/SoundChannel';
 import { Sound } from '../../swf/instance/Sound';
 
-/** A sound effect. */
+/** A sound effect. It plays once; nobody needs to keep it. */
 export class SE extends Sound {
   static {
     gameClass(this, 'Game.Manager.Sound::SE');
@@ -13,7 +12,22 @@ export class SE extends Sound {
   private sndChannel: SoundChannel | null = null;
   private sndVolume: number = 1;
 
-  playSound(volume: number = 1): void {}
-  stopSound(): void {}
-  setVolume(volume: number): void {}
+  playSound(volume: number = 1): void {
+    this.stopSound();
+    this.sndChannel = this.sndObj.play();
+    this.setVolume(volume);
+  }
+
+  stopSound(): void {
+    this.sndChannel?.stop();
+  }
+
+  setVolume(volume: number): void {
+    this.sndVolume = volume;
+    const { sndChannel: channel } = this;
+    if (!channel) return;
+    const transform = channel.soundTransform;
+    transform.volume = this.sndVolume;
+    channel.soundTransform = transform;
+  }
 }

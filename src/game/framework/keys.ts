@@ -1,37 +1,14 @@
-/** The fields of `KeyFlag` in their order, each with the code of its key. */
-const row = (prefix: string, names: readonly (string | number)[], first: int): (readonly [KeyName, uint])[] =>
-  names.map((name, i) => [`KEY_${prefix}${name}` as KeyName, first + i]);
-
 type Digit = 0 | 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8 | 9;
 type Letter =
-  | 'A'
-  | 'B'
-  | 'C'
-  | 'D'
-  | 'E'
-  | 'F'
-  | 'G'
-  | 'H'
-  | 'I'
-  | 'J'
-  | 'K'
-  | 'L'
-  | 'M'
-  | 'N'
-  | 'O'
-  | 'P'
-  | 'Q'
-  | 'R'
-  | 'S'
-  | 'T'
-  | 'U'
-  | 'V'
-  | 'W'
-  | 'X'
-  | 'Y'
-  | 'Z';
+  | ('A' | 'B' | 'C' | 'D' | 'E' | 'F' | 'G' | 'H' | 'I' | 'J' | 'K' | 'L' | 'M')
+  | ('N' | 'O' | 'P' | 'Q' | 'R' | 'S' | 'T' | 'U' | 'V' | 'W' | 'X' | 'Y' | 'Z');
+type Other =
+  | ('ESC' | 'ENTER' | 'SPACE' | 'SHIFT' | 'CONTROL' | 'TAB' | 'BACKSPACE' | 'PGUP' | 'PGDOWN')
+  | ('END' | 'HOME' | 'INSERT' | 'DELETE' | 'UP' | 'DOWN' | 'LEFT' | 'RIGHT');
 
-const others = {
+export type KeyName = `KEY_${Letter | Digit | `NUM${Digit}` | `F${Exclude<Digit, 0> | 10 | 11 | 12}` | Other}`;
+
+const others: Record<Other, uint> = {
   ESC: 27,
   ENTER: 13,
   SPACE: 32,
@@ -49,17 +26,17 @@ const others = {
   DOWN: 40,
   LEFT: 37,
   RIGHT: 39,
-} as const;
+};
 
-export type KeyName =
-  `KEY_${Letter | Digit | `NUM${Digit}` | `F${Exclude<Digit, 0> | 10 | 11 | 12}` | keyof typeof others}`;
-
+const row = (firstCode: uint, prefix: string, names: readonly (string | int)[]): [uint, string][] =>
+  names.map((name, i) => [firstCode + i, `KEY_${prefix}${name}`]);
 const digits = [0, 1, 2, 3, 4, 5, 6, 7, 8, 9];
 
-export const keys: readonly (readonly [KeyName, uint])[] = [
-  ...row('', Array.from('ABCDEFGHIJKLMNOPQRSTUVWXYZ'), 65),
-  ...row('', digits, 48),
-  ...row('NUM', digits, 96),
-  ...row('F', [1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12], 112),
-  ...Object.entries(others).map(([name, code]) => [`KEY_${name}` as KeyName, code] as const),
-];
+/** Key code → field of `KeyFlag`, in the order of the fields. */
+export const keys = new Map([
+  ...row(65, '', Array.from('ABCDEFGHIJKLMNOPQRSTUVWXYZ')),
+  ...row(48, '', digits),
+  ...row(96, 'NUM', digits),
+  ...row(112, 'F', [...digits.slice(1), 10, 11, 12]),
+  ...Object.entries(others).map(([name, code]): [uint, string] => [code, `KEY_${name}`]),
+]) as ReadonlyMap<uint, KeyName>;
