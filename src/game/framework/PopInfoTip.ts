@@ -1,0 +1,125 @@
+import type { DisplayObject } from '../../display/DisplayObject';
+import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
+import { Event } from '../../events/Event';
+import { MouseEvent } from '../../events/input/MouseEvent';
+import { gameClass } from '../../kernel/class';
+import { MovieClip } from '../../swf/instance/MovieClip';
+import type { TextField } from '../../text/TextField';
+import { listen, unlisten } from '../listen';
+import type { Any } from '../recordTypes';
+import type { GameFramework } from './GameFramework';
+
+/** Tells about the item under the pointer. */
+export class PopInfoTip extends MovieClip {
+  static {
+    gameClass(this, 'Game.Manager.Utility::PopInfoTip');
+  }
+
+  declare cost: TextField;
+  declare info: TextField;
+  declare title: TextField;
+  private mGF: GameFramework | null = null;
+  private dispCont: DisplayObjectContainer | null = null;
+  /** The item. */
+  private clipSource: DisplayObject | null = null;
+  /** Frames until it shows. */
+  private delayPop: int = 0;
+  private screenMinX: int = 0;
+  private screenMaxX: int = 700;
+  private screenMinY: int = 0;
+  private screenMaxY: int = 525;
+  /** The gap to the item and to the edges. */
+  private distanceClip: int = 10;
+  private textTitle: string = '';
+  private textCost: string = '';
+  private textInfo: string = '';
+  /** It goes when the pointer leaves the item. */
+  private doOut_: any = true;
+
+  init(
+    mGF: Any<GameFramework>,
+    source: DisplayObject | null,
+    delay: int = 0,
+    title: string = '',
+    cost: string = '',
+    info: string = '',
+    minX: int = 0,
+    maxX: int = 700,
+    minY: int = 0,
+    maxY: int = 470,
+    doOut: any = true,
+  ): void {
+    this.doOut_ = doOut;
+    this.mGF = mGF;
+    this.dispCont = this.mGF.contMENU2;
+    this.clipSource = source;
+    this.dispCont.addChild(this);
+    this.cacheAsBitmap = true;
+    this.visible = false;
+    this.delayPop = delay | 0;
+    [title, cost, info].forEach((text, index) => this.setTextValue(index, text));
+    this.setBorderLimit(minX, maxX, minY, maxY);
+    this.update();
+    if (this.doOut_ && source) listen(source, MouseEvent.MOUSE_OUT, this, this['eventOut']);
+    listen(this, Event.ENTER_FRAME, this, this['frameHandle']);
+  }
+
+  /** Where the tip may stand. */
+  setBorderLimit(minX: int = 0, maxX: int = 700, minY: int = 0, maxY: int = 525): void {
+    this.screenMinX = minX | 0;
+    this.screenMaxX = maxX | 0;
+    this.screenMinY = minY | 0;
+    this.screenMaxY = maxY | 0;
+  }
+
+  /** The heading is text 0, the price 1, the description 2. */
+  setTextValue(index: int = 0, text: string = ''): void {
+    if (index === 0) this.textTitle = text;
+    else if (index === 1) this.textCost = text;
+    else if (index === 2) this.textInfo = text;
+  }
+
+  destroy(): void {
+    if (this.clipSource) unlisten(this.clipSource, MouseEvent.MOUSE_OUT, this, this['eventOut']);
+    this.clipSource = null;
+    unlisten(this, Event.ENTER_FRAME, this, this['frameHandle']);
+    this.dispCont?.removeChild(this);
+    this.dispCont = null;
+    this.mGF = null;
+  }
+
+  private update(): void {
+    if (this.clipSource) this.place(this.clipSource);
+    this.title.htmlText = this.textTitle;
+    this.cost.htmlText = this.textCost;
+    this.info.htmlText = this.textInfo;
+  }
+
+  /** Above the item, or below it where there is no room. */
+  private place(source: DisplayObject): void {
+    const { distanceClip: gap, screenMinX, screenMaxX, screenMinY, screenMaxY } = this;
+    const width = Math.round(this.width);
+    const height = Math.round(this.height);
+    let x = source.x - Math.round(this.width / 2);
+    if (x + width > screenMaxX) x = screenMaxX - width - gap;
+    else if (x < screenMinX) x = screenMinX + gap;
+    let y = source.y - height - gap;
+    if (y + height > screenMaxY) y = screenMaxY - height - gap;
+    else if (y < screenMinY) y = source.y + Math.round(source.height) + gap;
+    this.x = x;
+    this.y = y;
+  }
+
+  private frameHandle(event: Event): void {
+    if (this.delayPop > 0) {
+      this.delayPop--;
+      return;
+    }
+    this.visible = true;
+    unlisten(this, Event.ENTER_FRAME, this, this['frameHandle']);
+  }
+
+  private eventOut(event: MouseEvent): void {
+    this.destroy();
+  }
+}

@@ -1,0 +1,50 @@
+import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
+import { Event } from '../../events/Event';
+import { gameClass } from '../../kernel/class';
+import { MovieClip } from '../../swf/instance/MovieClip';
+import type { TextField } from '../../text/TextField';
+import { listen, unlisten } from '../listen';
+import type { Any } from '../recordTypes';
+import type { GameFramework } from './GameFramework';
+
+/** How many frames before its end a message begins to fade. */
+const FADING = 20;
+
+/** A line of text above all screens that fades by itself. Its symbol says where it stands. */
+export class PopMessage extends MovieClip {
+  static {
+    gameClass(this, 'Game.Manager.Utility::PopMessage');
+  }
+
+  declare msg: TextField;
+  private mGF: GameFramework | null = null;
+  private dispCont: DisplayObjectContainer | null = null;
+  private alphaFade: number = 1;
+  private lifespan: int = 40;
+
+  initialise(mGF: Any<GameFramework>, text: string = '', lifespan: int = 100): void {
+    this.mGF = mGF;
+    this.dispCont = this.mGF.contMENU2;
+    this.dispCont.addChild(this);
+    this.cacheAsBitmap = true;
+    this.x = this.y = 0;
+    this.msg.htmlText = text;
+    this.alpha = 1;
+    this.lifespan = lifespan | 0;
+    this.alphaFade = 1 / FADING;
+    listen(this, Event.ENTER_FRAME, this, this['frameHandle']);
+  }
+
+  destroy(): void {
+    unlisten(this, Event.ENTER_FRAME, this, this['frameHandle']);
+    this.dispCont?.removeChild(this);
+    this.dispCont = null;
+    this.mGF = null;
+  }
+
+  private frameHandle(event: Event): void {
+    if (this.lifespan <= FADING) this.alpha = Math.max(this.alpha - this.alphaFade, 0);
+    if (this.lifespan <= 0) this.destroy();
+    else this.lifespan--;
+  }
+}

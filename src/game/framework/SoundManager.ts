@@ -1,0 +1,87 @@
+import { gameClass } from '../../kernel/class';
+import type { Any } from '../recordTypes';
+import { create } from '../symbols/create';
+import type { BGM } from './BGM';
+import type { DataManager } from './DataManager';
+import type { SE } from './SE';
+import { soundSymbols } from './soundNames';
+
+/** Volumes are set in steps: step → volume. */
+const volumes = [0, 0.2, 0.4, 0.6, 0.8, 1];
+
+type Music = 'cover' | 'world' | 'victory' | 'defeat' | `battle_${'normal' | 'defend' | 'boss'}`;
+
+/** Plays the music, one piece at a time, and sound effects by their names; keeps the player's two volumes. */
+export class SoundManager {
+  static {
+    gameClass(this, 'Game.Manager::SoundManager');
+  }
+
+  private datMgr: DataManager;
+  private sndBgm: BGM | null = null;
+
+  constructor(datMgr: Any<DataManager>) {
+    this.datMgr = datMgr;
+  }
+
+  /** From 0 to 5; what is neither is silent. */
+  setBgmVolume(step: int): void {
+    this.datMgr.bgm_volume = volumes[step | 0] ?? 0;
+    this.sndBgm?.setVolume(this.datMgr.bgm_volume);
+  }
+
+  /** Counts for the effects that begin from now on. */
+  setSeVolume(step: int): void {
+    this.datMgr.se_volume = volumes[step | 0] ?? 0;
+  }
+
+  getBgmVolume(): int {
+    return Math.max(volumes.indexOf(this.datMgr.bgm_volume), 0);
+  }
+
+  getSeVolume(): int {
+    return Math.max(volumes.indexOf(this.datMgr.se_volume), 0);
+  }
+
+  playBgmCover(): void {
+    this.play('cover');
+  }
+
+  playBgmWorld(): void {
+    this.play('world');
+  }
+
+  playBgmWin(): void {
+    this.play('victory', false);
+  }
+
+  playBgmLose(): void {
+    this.play('defeat', false);
+  }
+
+  playBgmBattleNormal(): void {
+    this.play('battle_normal');
+  }
+
+  playBgmBattleDefend(): void {
+    this.play('battle_defend');
+  }
+
+  playBgmBattleBoss(): void {
+    this.play('battle_boss');
+  }
+
+  private play(name: Music, loops = true): void {
+    this.sndBgm?.__dismiss();
+    const music = (this.sndBgm = create<BGM>(`bgm_${name}`));
+    if (loops) music.playSoundLoop();
+    else music.playSound();
+    music.setVolume(this.datMgr.bgm_volume);
+  }
+
+  /** `factor` is a share of the player's volume. A name that is not known plays nothing. */
+  playSoundEffect(name: string = '', factor: number = 1): void {
+    const symbol = soundSymbols.get(name);
+    if (symbol) create<SE>(symbol).playSound(this.datMgr.se_volume * factor);
+  }
+}

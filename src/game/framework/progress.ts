@@ -1,0 +1,138 @@
+/**
+ * The player's progress as one table: every field of the record, what it may hold, what it holds at first, and what a new game and a
+ * new run make of it. Values from stores go through this table too, so no save can bring anything into the game that is not allowed.
+ */
+import { hidden } from '../../kernel/class';
+import type { MemberRecord } from '../../kernel/record';
+
+type Digit = 0 | 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8 | 9;
+type To9 = `0${Exclude<Digit, 0>}`;
+type To16 = To9 | `1${0 | 1 | 2 | 3 | 4 | 5 | 6}`;
+type To48 = To9 | `${1 | 2 | 3}${Digit}` | `4${Exclude<Digit, 9>}`;
+
+const spells = [
+  ...(['arrow', 'fire', 'ice', 'tornado', 'thunder', 'meteor', 'poison', 'heal', 'regen', 'resurrect'] as const),
+  ...(['haste', 'slow', 'stop', 'rage', 'shield', 'mini', 'giant', 'super'] as const),
+];
+const families = ['sword', 'greatsword', 'spear', 'bow', 'staff', 'glove', 'throw', 'gun'] as const;
+
+export type HeroSpell = (typeof spells)[number];
+export type WeaponFamily = (typeof families)[number];
+
+/** The names of all fields that are stored. */
+export type FieldName =
+  | 'bgm_volume'
+  | 'se_volume'
+  | 'game_completed'
+  | 'game_save_counter'
+  | 'stat_money'
+  | 'stat_total_battle'
+  | 'opt_show_health_bar'
+  | 'opt_quality_setup'
+  | `help_${'battle' | 'world' | 'upgrade' | 'formation'}`
+  | `achive_${To9 | '10'}`
+  | 'mission_stage'
+  | `hero_${1 | 2 | 3}_competed`
+  | 'hero_type'
+  | `hero_boost_${'attack' | 'defense' | 'mana'}`
+  | `hero_spell_${HeroSpell}`
+  | `char${1 | 2 | 3 | 4}_${'class' | 'skin' | 'weapon'}`
+  | `unlock_class${To16}`
+  | `stock_skin${To48}`
+  | `stock_weapon_${WeaponFamily}${To16}`;
+
+export interface Field {
+  readonly name: FieldName;
+  readonly min: number;
+  readonly max: number;
+  /** What a new record holds. */
+  readonly initial: number;
+  /** What a new game makes of it, and then a new run of a hero; undefined leaves it as it is. */
+  readonly game?: number;
+  readonly hero?: number;
+}
+
+/** A number as it stands in names: "07". */
+export const twoDigits = (n: int): string => String(n).padStart(2, '0');
+
+const row = (
+  name: string,
+  [min, max]: readonly [number, number],
+  initial: number,
+  game?: number,
+  hero?: number,
+): Field => ({ name: name as FieldName, min, max, initial, game, hero });
+
+const numbered = (count: int, field: (digits: string, n: int) => Field): Field[] =>
+  Array.from({ length: count }, (_, i) => field(twoDigits(i + 1), i + 1));
+
+const flag = [0, 1] as const;
+const level = [0, 3] as const;
+const count = [0, 0x7fffffff] as const;
+/** What a new game gives to the four slots of the army, and four of each to the stock. */
+const firstSkins = [1, 13, 25, 37];
+
+/** In the order of their declaration. */
+export const fields: readonly Field[] = [
+  row('bgm_volume', flag, 1, 1),
+  row('se_volume', flag, 1, 1),
+  row('game_completed', flag, 0, undefined, 0),
+  // −1 marks a slot that was erased.
+  row('game_save_counter', [-1, count[1]], 0, 0),
+  row('stat_money', [0, 999999], 0, 0, 0),
+  row('stat_total_battle', count, 0, 0),
+  row('opt_show_health_bar', flag, 1, 1),
+  row('opt_quality_setup', [0, 3], 3, 3),
+  ...['battle', 'world', 'upgrade', 'formation'].map(page => row(`help_${page}`, flag, 0, 0)),
+  ...numbered(10, n => row(`achive_${n}`, [0, 2], 0, 0)),
+  row('mission_stage', [1, 13], 1, 1, 1),
+  ...[1, 2, 3].map(hero => row(`hero_${hero}_competed`, count, 0, 0)),
+  row('hero_type', [1, 3], 1, 2, 1),
+  ...['attack', 'defense', 'mana'].map(boost => row(`hero_boost_${boost}`, level, 0, 0, 0)),
+  ...spells.map(spell => row(`hero_spell_${spell}`, level, 0, 0, 0)),
+  ...firstSkins.flatMap((skin, i) => [
+    row(`char${i + 1}_class`, [1, 8], 1, 1),
+    row(`char${i + 1}_skin`, [1, 48], 1, skin),
+    row(`char${i + 1}_weapon`, [1, 16], 1, 1),
+  ]),
+  ...numbered(16, (digits, n) => row(`unlock_class${digits}`, flag, n <= 8 ? 1 : 0, n === 1 ? 1 : 0)),
+  ...numbered(48, (digits, n) => row(`stock_skin${digits}`, count, n <= 32 ? 1 : 0, firstSkins.includes(n) ? 4 : 0)),
+  ...families.flatMap(family => {
+    const owned = family === 'spear' ? 6 : 4;
+    return numbered(16, (digits, n) => {
+      const name = `stock_weapon_${family}${digits}`;
+      if (n === 1) return row(name, count, 4, 4);
+      // Nobody has drawn the last four: a new game doesn't look at them.
+      return row(name, count, n <= owned ? 1 : 0, n <= 12 ? 0 : undefined);
+    });
+  }),
+];
+
+const fieldByName = new Map(fields.map(field => [field.name, field]));
+
+/** What a field makes of a value from outside: a number that it may hold, or undefined if the value is none. */
+export function allowed(name: FieldName, value: unknown): number | undefined {
+  if (typeof value !== 'number' || !Number.isFinite(value)) return undefined;
+  const { min, max } = fieldByName.get(name)!;
+  const inRange = Math.min(Math.max(value, min), max);
+  // Volumes have steps of a fifth, all others are whole numbers.
+  return isVolume(name) ? Math.round(inRange * 5) / 5 : Math.trunc(inRange);
+}
+
+const isVolume = (name: FieldName): boolean => name.endsWith('_volume');
+
+export type Progress = { saveFileName: string } & Record<FieldName, int>;
+
+/** What `DataManager` extends: an object with all fields. Reflection counts them as its own. */
+export const ProgressFields = class {
+  constructor() {
+    const record = this as unknown as Progress;
+    record.saveFileName = 'TWCH_SAVE';
+    for (const { name, initial } of fields) record[name] = initial;
+  }
+} as unknown as new () => Progress;
+
+const types = fields.map(({ name }) => [name, isVolume(name) ? 'Number' : 'int']);
+hidden(ProgressFields, '__declares', {
+  fields: { saveFileName: 'String', ...Object.fromEntries(types) },
+} satisfies MemberRecord);
