@@ -1,0 +1,13 @@
+import { gameClass } from '../../../kernel/class';
+import { Sprite } from '../../../swf/instance/Sprite';
+import type { Any } from '../../recordTypes';
+
+export class RainParticle extends Sprite {
+  static {
+    gameClass(this, 'Game.System.Background::RainParticle');
+  }
+
+  destroy() {}
+
+  initialise(framework: Any<any>, ground: Any<any>, x: int = 0, y: int = 0) {}
+}

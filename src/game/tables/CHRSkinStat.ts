@@ -1,0 +1,33 @@
+import { gameClass } from '../../kernel/class';
+
+/** One row of the table of looks. */
+export class CHRSkinStat {
+  static {
+    gameClass(this, 'Game.System.StatDef::CHRSkinStat');
+  }
+
+  id: int = 0;
+  name = '';
+  desc = '';
+  health: int = 0;
+  power: int = 0;
+  melee = 0;
+  slash = 0;
+  pierce = 0;
+  fire = 0;
+  ice = 0;
+  thunder = 0;
+  speed = 0;
+  costMana: int = 0;
+  costPrice: int = 0;
+  soundVoice = '';
+  CLIP_FRAME_ID: int = 0;
+
+  constructor(id: int = 1) {
+    this.init(id);
+  }
+
+  init(id: int = 1) {}
+
+  init2(item: int = 0) {}
+}
