@@ -1,4 +1,5 @@
 import { gameClass } from '../../kernel/class';
+import { classes } from './classes';
 
 /** One row of the table of classes: what a unit is, and how it fights. */
 export class CHRClassStat {
@@ -39,7 +40,19 @@ export class CHRClassStat {
     this.init(id);
   }
 
-  init(id: int = 1) {}
+  init(id: int = 1) {
+    this.id = id;
+    this.health = this.power = this.speed = 0;
+    this.melee = this.slash = this.pierce = this.fire = this.ice = this.thunder = 0;
+    this.costMana = this.costPrice = 0;
+    this.isIgnorehit = this.isHero = this.isSoldier = this.isBoss = this.isTower = this.isPortal = false;
+    this.hitCustom = '';
+    Object.assign(this, classes[id]);
+    if (this.isSoldier) this.CLIP_FRAME_ID = id;
+  }
 
-  init2(item: int = 0) {}
+  /** Loads the class that an item unlocks. */
+  init2(item: int = 0) {
+    if (item >= 2 && item <= 9) this.init(item - 1);
+  }
 }

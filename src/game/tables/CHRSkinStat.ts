@@ -1,4 +1,5 @@
 import { gameClass } from '../../kernel/class';
+import { skins, tips } from './skins';
 
 /** One row of the table of looks. */
 export class CHRSkinStat {
@@ -27,7 +28,18 @@ export class CHRSkinStat {
     this.init(id);
   }
 
-  init(id: int = 1) {}
+  init(id: int = 1) {
+    this.id = this.CLIP_FRAME_ID = id;
+    this.name = this.soundVoice = '';
+    this.desc = tips[id - 1] ?? '';
+    this.health = this.power = this.speed = 0;
+    this.melee = this.slash = this.pierce = this.fire = this.ice = this.thunder = 0;
+    this.costMana = this.costPrice = 0;
+    Object.assign(this, skins[id]);
+  }
 
-  init2(item: int = 0) {}
+  /** Loads the look that an item is. */
+  init2(item: int = 0) {
+    if (item >= 21 && item <= 68) this.init(item - 20);
+  }
 }

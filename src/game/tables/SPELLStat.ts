@@ -1,5 +1,10 @@
 import { gameClass } from '../../kernel/class';
 import type { Any } from '../recordTypes';
+import { elementName, elements } from './elements';
+import { parseName } from './levels';
+import { heroSpells, spells, type SpellRow } from './spells';
+
+const rows: readonly SpellRow[] = Object.values(spells);
 
 /** One spell at one level. */
 export class SPELLStat {
@@ -26,25 +31,47 @@ export class SPELLStat {
   }
 
   getElementName(): string {
-    return 'void';
+    return elementName(this.element);
   }
 
-  setByName(name: string = '') {}
+  setByName(name: string = '') {
+    const { id, level } = parseName(spells, name) ?? { id: 0, level: 1 };
+    this.init(id, level);
+  }
 
-  setLevel(level: int = 1) {}
+  setLevel(level: int = 1) {
+    this.init(this.id, level);
+  }
 
-  init(id: int = 1, level: int = 1) {}
+  init(id: int = 1, level: int = 1) {
+    this.id = id;
+    this.power = this.costMana = this.costUpgrade = this.element = 0;
+    this.addStun = 1;
+    this.addCritical = 0.2;
+    this.addFreeze = this.addFly = this.addPoison = 0;
+    const row = rows[id - 1];
+    if (!row) return;
+    const { element = 'void', power, costMana, costUpgrade, timerActive, ...same } = row;
+    const at = Math.min(Math.max(level, 1), 3) - 1;
+    Object.assign(this, same);
+    this.element = elements.indexOf(element);
+    this.power = power?.[at] ?? 0;
+    this.costMana = costMana[at]!;
+    this.costUpgrade = costUpgrade[at]!;
+    if (timerActive) this.timerActive = timerActive[at]!;
+  }
 
   isValidName(name: string = ''): boolean {
-    return false;
+    return !!parseName(spells, name);
   }
 
   /** The spell in a slot, 1 to 7, of the player's hero. */
   getPlayerHeroSpellName(framework: Any<any>, slot: int = 1): string {
-    return '';
+    return heroSpells[framework.datMgr.hero_type]?.[slot - 1] ?? '';
   }
 
   getPlayerHeroSpellLevel(framework: Any<any>, slot: int = 1): int {
-    return 0;
+    const name = this.getPlayerHeroSpellName(framework, slot);
+    return name && framework.datMgr[`hero_spell_${name}`];
   }
 }
