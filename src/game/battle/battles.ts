@@ -24,7 +24,8 @@ export type Placing = { at: readonly int[] } & (
       hero: string;
       defense: int;
       attack: int;
-      /** To which of the player's heroes he looks like one of them. */ playersArtFor?: readonly int[];
+      /** The player's heroes to whom he looks like the real one. */
+      playersArtFor?: readonly int[];
     }
   | { soldier: string; look: string; size?: 'mini' | 'giant' | 'super'; health?: int; isTarget?: true }
   | { tower: string }

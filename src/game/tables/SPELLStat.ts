@@ -1,10 +1,14 @@
 import { gameClass } from '../../kernel/class';
+import type { GameFramework } from '../framework/GameFramework';
 import type { Any } from '../recordTypes';
 import { elementName, elements } from './elements';
 import { parseName } from './levels';
-import { heroSpells, spells, type SpellRow } from './spells';
+import { heroSpells, spells, type SpellKey, type SpellRow } from './spells';
 
 const rows: readonly SpellRow[] = Object.values(spells);
+
+const spellIn = ({ datMgr }: GameFramework, slot: int): SpellKey | undefined =>
+  heroSpells[datMgr.hero_type]?.[slot - 1];
 
 /** One spell at one level. */
 export class SPELLStat {
@@ -66,12 +70,12 @@ export class SPELLStat {
   }
 
   /** The spell in a slot, 1 to 7, of the player's hero. */
-  getPlayerHeroSpellName(framework: Any<any>, slot: int = 1): string {
-    return heroSpells[framework.datMgr.hero_type]?.[slot - 1] ?? '';
+  getPlayerHeroSpellName(framework: Any<GameFramework>, slot: int = 1): string {
+    return spellIn(framework, slot) ?? '';
   }
 
-  getPlayerHeroSpellLevel(framework: Any<any>, slot: int = 1): int {
-    const name = this.getPlayerHeroSpellName(framework, slot);
-    return name && framework.datMgr[`hero_spell_${name}`];
+  getPlayerHeroSpellLevel(framework: Any<GameFramework>, slot: int = 1): int {
+    const name = spellIn(framework, slot);
+    return name ? framework.datMgr[`hero_spell_${name}`] : 0;
   }
 }
