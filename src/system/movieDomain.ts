@@ -20,6 +20,19 @@ export function domainClassOf(hash: string): typeof ApplicationDomain | undefine
       return own ?? definitionOf(wanted) ?? catalog.get(this.__catalogName, wanted) ?? null;
     }
   }
-  as3(MovieDomain, name);
+  const current = `__currentDomain${hash}`;
+  const methods = { __getDefinition: ['Object', 'String'], __copyFrom: [name, name], __clone: [name] };
+  const record = {
+    methods,
+    hidden: Object.keys(methods),
+    static: {
+      accessors: { currentDomain: `readonly ${name}`, MIN_DOMAIN_MEMORY_LENGTH: 'readonly uint' },
+      fields: { [current]: name },
+      hidden: [current],
+    },
+  };
+  const internal = [{ n: 'internal' }];
+  const memberMeta = Object.fromEntries([...record.hidden, current].map(member => [member, internal]));
+  as3(MovieDomain, name, { memberMeta }, JSON.stringify(record));
   return MovieDomain;
 }
