@@ -1,0 +1,251 @@
+import type { DisplayObject } from '../../display/DisplayObject';
+import type { Sprite } from '../../display/Sprite';
+import type { Stage } from '../../display/Stage';
+import { MouseEvent } from '../../events/input/MouseEvent';
+import { gameClass } from '../../kernel/class';
+import { trace } from '../../kernel/log';
+import { Capabilities } from '../../system/Capabilities';
+import { draw } from '../chance';
+import { handlerOf } from '../eachFrame';
+import { Gamepad } from '../framework/Gamepad';
+import type { GameFramework } from '../framework/GameFramework';
+import type { Any, Obj } from '../recordTypes';
+import type { SymbolName } from '../symbols/contract';
+import { create } from '../symbols/create';
+import type { BattleSystem } from './BattleSystem';
+import { FINAL, lands } from './lands';
+import type { RainParticle } from './weather/RainParticle';
+import type { SnowParticle } from './weather/SnowParticle';
+
+/** The longest battlefield. */
+const LENGTH = 3000;
+/** How high the ground is where no land says so. */
+const FLAT = 380;
+/** How far beyond the furthest ally one can see. */
+const SIGHT = 900;
+
+const SNOW = 1;
+const RAIN = 2;
+const DROPS = 200;
+
+/** The battlefield: its land and how high it is, the fog, the weather, and the part that is in view. */
+export class BackgroundMgr {
+  static {
+    gameClass(this, 'Game.System.Background::BackgroundMgr');
+  }
+
+  /** The main timeline sets it before any battle. */
+  static ttr: Obj<Stage>;
+
+  private mGF: Obj<GameFramework>;
+  private bSys: Obj<BattleSystem>;
+  private contBack: Obj<Sprite>;
+  private contLand: Obj<Sprite>;
+  private contFog: Obj<Sprite>;
+  private backClip: Obj<DisplayObject> | null = null;
+  private landClip: Obj<DisplayObject> | null = null;
+  private fogClip!: Obj<DisplayObject>;
+  /** The land's outline, which is never seen. */
+  private collClip: Obj<DisplayObject> | null = null;
+  private fogDistance: int = 700;
+  /** How high the ground is at each x. */
+  private floor: int[] = [];
+  private _left_scroll_flag: Obj<boolean> = false;
+  private _right_scroll_flag: Obj<boolean> = false;
+  private _scroll_accel = 1;
+  private _fog_move_x: int = 0;
+  private _weather_effect: int = 0;
+  private _counter_delay: int = 100;
+  private baseWidth: Obj<int> = 700;
+  private baseHeight: Obj<int> = 470;
+
+  constructor(mGF: Any<GameFramework>, bSys: Any<BattleSystem>) {
+    this.mGF = mGF;
+    this.bSys = bSys;
+    this.contBack = mGF.contBSCREEN;
+    this.contLand = mGF.contBG;
+    this.contFog = mGF.contFOG;
+    mGF.areaWidth = LENGTH;
+  }
+
+  /** Pixels of the stage in one of the game. */
+  getScale(): number {
+    const { width, height } = Gamepad.viewport;
+    const { baseWidth, baseHeight } = this;
+    return width / height <= baseWidth / baseHeight ? width / baseWidth : height / baseHeight;
+  }
+
+  // From the game to the stage, and back.
+
+  corX(x: number): number {
+    return x * this.getScale() + Gamepad.viewport.left;
+  }
+
+  corY(y: number): number {
+    return y * this.getScale() + Gamepad.viewport.top;
+  }
+
+  corX_(x: number): number {
+    return (x - Gamepad.viewport.left) / this.getScale();
+  }
+
+  corY_(y: number): number {
+    return (y - Gamepad.viewport.top) / this.getScale();
+  }
+
+  destroy() {
+    this.mGF.destroyObjectInContainer(this.mGF.contFILTER);
+    this.scrollRemove();
+    for (const clip of [this.backClip, this.collClip, this.landClip, this.fogClip]) clip?.parent?.removeChild(clip);
+    this.backClip = this.collClip = this.landClip = null;
+  }
+
+  init() {
+    this.fogClip = this.contFog.addChild(create('fog_of_war_mc'));
+    this._weather_effect = 0;
+    this.scrollInit();
+    for (let x = 0; x < this.mGF.areaWidth; x++) this.floor[x] = FLAT;
+  }
+
+  setLengthArea(length: int = LENGTH) {
+    this.mGF.areaWidth = length;
+  }
+
+  /** The themes are 1 snow, 2 jungle, 3 color and 4 final; the weather is 0 none, 1 snow and 2 rain. */
+  createBackground(theme: int = 1, variant: int = 1, backdrop: int = 1, weather: int = 0) {
+    this._weather_effect = weather;
+    const { variants, backdrops } = lands[theme] ?? NOWHERE;
+    const land = variants[theme === FINAL ? 0 : variant - 1];
+    if (!land) return;
+    this.collClip = this.contLand.addChild(create(`coll_${land}_mc` as SymbolName));
+    this.collClip.visible = false;
+    scanGround(this, this.collClip, this.floor);
+    this.landClip = this.contLand.addChild(create(`land_${land}_mc` as SymbolName));
+    this.backClip = this.contBack.addChild(create(backdrops[backdrop === 1 ? 0 : backdrops.length - 1]!));
+  }
+
+  createRandomBackground(theme: int = 1, weather: int = 0) {
+    const chance = draw();
+    // Of the six color lands the last comes up most.
+    const variant = theme === 3 ? Math.min(Math.floor(chance / 0.16), 5) : Math.floor(chance * 8);
+    this.createBackground(theme, variant + 1, draw() < 0.5 ? 2 : 1, weather);
+  }
+
+  /** The height of the ground. */
+  getPointY(x: int = 0): int {
+    const column = x | 0;
+    return this.floor[Math.min(Math.max(column, 0), this.mGF.areaWidth - 1)]!;
+  }
+
+  isInsideFog(x: int = 0): boolean {
+    return (x | 0) > this._fog_move_x + SIGHT;
+  }
+
+  update() {
+    this.fogUpdate();
+    this.weatherUpdate();
+    this.scrollUpdate();
+  }
+
+  private scrollInit() {
+    this.mGF.contSCROLL.x = 0;
+    listenToSides(this, this.bSys, 'addEventListener');
+    trace('scroll inited');
+  }
+
+  private scrollRemove() {
+    listenToSides(this, this.bSys, 'removeEventListener');
+  }
+
+  private scrollX(step: int) {
+    const { contSCROLL, areaWidth, screenWidth } = this.mGF;
+    const x = contSCROLL.x + step * this._scroll_accel;
+    contSCROLL.x = Math.min(Math.max(x, screenWidth - areaWidth), 0);
+    this._scroll_accel *= 1.05;
+  }
+
+  private scrollUpdate() {
+    const { KEY_LEFT, KEY_RIGHT } = this.mGF.keyMgr.getKeyHold();
+    if (this._left_scroll_flag || KEY_LEFT) this.scrollX(5);
+    else if (this._right_scroll_flag || KEY_RIGHT) this.scrollX(-5);
+    else this._scroll_accel = 1;
+  }
+
+  private leftScrollOver(event: MouseEvent): void {
+    this._left_scroll_flag = true;
+  }
+
+  private rightScrollOver(event: MouseEvent): void {
+    this._right_scroll_flag = true;
+  }
+
+  private scrollOut(event: MouseEvent): void {
+    this._left_scroll_flag = this._right_scroll_flag = false;
+    this._scroll_accel = 1;
+  }
+
+  private fogControl(x: int = 0) {
+    if (x > this.fogDistance + this.fogClip.x) this._fog_move_x = x;
+  }
+
+  private fogUpdate() {
+    this.fogControl(this.bSys.walkOpenAreaX);
+    if (this._fog_move_x > this.fogDistance + this.fogClip.x) this.fogClip.x += 10;
+  }
+
+  private spawnSnowBall(x: int = 100, y: int = 0) {
+    create<SnowParticle>('snow_particle_mc').initialise(this.mGF, this, x, y);
+  }
+
+  private spawnRainDrop(x: int = 100, y: int = 0) {
+    create<RainParticle>('rain_drop_mc').initialise(this.mGF, this, x, y);
+  }
+
+  private weatherUpdate() {
+    const { screenWidth } = this.mGF;
+    this._counter_delay = Math.max(this._counter_delay - 1, 0);
+    if (this._counter_delay > 0) return;
+    if (this._weather_effect === SNOW) {
+      this._counter_delay = (2 * draw()) | 0;
+      this.spawnSnowBall((draw() * screenWidth) | 0, -10);
+    }
+    if (this._weather_effect === RAIN) {
+      this._counter_delay = 6;
+      for (let i = 0; i < DROPS; i++) this.spawnRainDrop((draw() * screenWidth) | 0, (400 * draw()) | 0);
+    }
+  }
+}
+
+const NOWHERE = { variants: [], backdrops: [] };
+
+/** Finds the first row of the outline in each column, from above. */
+function scanGround(background: BackgroundMgr, outline: DisplayObject, floor: int[]): void {
+  const scale = background.getScale();
+  const left = background.corX(0);
+  const above = background.corY(0);
+  const top = background.corY_(outline.getBounds(BackgroundMgr.ttr).top);
+  const bottom = top + outline.height + 1;
+  // Tested in the middle of its pixels, the outline is met at any scale of the stage.
+  for (let x = 0; x < LENGTH; x++)
+    for (let y = top | 0; y < bottom; y++)
+      if (outline.hitTestPoint((x + 0.5) * scale + left, (y + 0.5) * scale + above, true)) {
+        floor[x] = y;
+        break;
+      }
+}
+
+/** On phones a finger that lies on a side of the screen scrolls, elsewhere the pointer there. */
+function listenToSides(
+  background: BackgroundMgr,
+  { ui }: BattleSystem,
+  change: 'addEventListener' | 'removeEventListener',
+): void {
+  const { left_scroll, right_scroll } = ui.scrollmap;
+  const [begin, end] = Capabilities.isMobile
+    ? [MouseEvent.MOUSE_DOWN, MouseEvent.MOUSE_UP]
+    : [MouseEvent.MOUSE_OVER, MouseEvent.MOUSE_OUT];
+  left_scroll[change](begin, handlerOf(background, 'leftScrollOver'));
+  right_scroll[change](begin, handlerOf(background, 'rightScrollOver'));
+  left_scroll[change](end, handlerOf(background, 'scrollOut'));
+  right_scroll[change](end, handlerOf(background, 'scrollOut'));
+}

@@ -1,0 +1,283 @@
+import type { MovieClip } from '../../display/MovieClip';
+import { MouseEvent } from '../../events/input/MouseEvent';
+import { gameClass } from '../../kernel/class';
+import { Capabilities } from '../../system/Capabilities';
+import { handlerOf } from '../eachFrame';
+import type { GameFramework } from '../framework/GameFramework';
+import type { Any, Obj } from '../recordTypes';
+import { create } from '../symbols/create';
+import type { BattleHud } from './BattleHud';
+import type { BattleSystem } from './BattleSystem';
+import { heroSpell } from './SpellMgr';
+
+const UNITS = [1, 2, 3, 4] as const;
+const SPELLS = [1, 2, 3, 4, 5, 6, 7] as const;
+type Spell = (typeof SPELLS)[number];
+const unitKeys = ['KEY_Q', 'KEY_W', 'KEY_E', 'KEY_R'] as const;
+
+/** The stage's frames a second, and those of a battle in a hurry. */
+const RATE = 21;
+const FAST = 42;
+
+/** For how many frames a refusal is shown. */
+const REFUSAL = 20;
+
+/** The player's hands in a battle: buttons and keys that send soldiers and spells. */
+export class BattleCommand {
+  static {
+    gameClass(this, 'Game.System.Battle::BattleCommand');
+  }
+
+  private mGF: Obj<GameFramework>;
+  private bSys: Obj<BattleSystem>;
+  /** Shows where the spell would land that is being aimed. */
+  private cursorClip: Obj<MovieClip> | null = null;
+  /** 0 shows the soldiers, 1 the spells. */
+  private switchTab: int = 0;
+  /** The spell that is being aimed. */
+  private spellSlot: int = 1;
+
+  constructor(mGF: Any<GameFramework>, bSys: Any<BattleSystem>) {
+    this.mGF = mGF;
+    this.bSys = bSys;
+  }
+
+  destroy() {
+    this.speedBoost(false);
+    this.removeCursorSpell();
+    listenToButtons(this, this.bSys.ui, 'removeEventListener');
+    for (const slot of SPELLS) listenToSpell(this, this.bSys.ui, slot, 'removeEventListener');
+  }
+
+  init() {
+    const { mGF, bSys } = this;
+    const { ui, charMgr, spellMgr } = bSys;
+    ui.unit_cmd.visible = true;
+    ui.spell_cmd.visible = false;
+    ui.speedboost.buttonMode = true;
+    listenToButtons(this, ui, 'addEventListener');
+    for (const slot of UNITS) {
+      const button = ui.unit_cmd[`unit_${slot}`];
+      button.gotoAndStop(mGF.datMgr[`char${slot}_skin`] + 1);
+      button.manacost.htmlText = `${charMgr.getRequirmentManaUnit(slot)}`;
+    }
+    for (const slot of SPELLS) {
+      const button = ui.spell_cmd[`spell_${slot}`];
+      const { name, level } = heroSpell(mGF, slot);
+      const isLearned = level > 0;
+      button.gotoAndStop(isLearned ? name : 1);
+      button.manacost.htmlText = `${spellMgr.getRequirmentManaSpell(slot)}`;
+      if (isLearned) listenToSpell(this, ui, slot, 'addEventListener');
+    }
+    this.hideCommand();
+  }
+
+  showCommand() {
+    const { ui } = this.bSys;
+    ui.unit_cmd.visible = this.switchTab === 0;
+    ui.spell_cmd.visible = this.switchTab === 1;
+    ui.switch_cmd.visible = ui.speedboost.visible = true;
+  }
+
+  hideCommand() {
+    const { ui } = this.bSys;
+    ui.unit_cmd.visible = ui.spell_cmd.visible = ui.switch_cmd.visible = ui.speedboost.visible = false;
+    this.removeCursorSpell();
+  }
+
+  /** The cursor lies below the screen's buttons, and is no target itself. */
+  showCursorSpell() {
+    this.removeCursorSpell();
+    const cursor = create<MovieClip>('cursor_spell_mc');
+    cursor.mouseEnabled = cursor.mouseChildren = false;
+    this.cursorClip = this.mGF.contFILTER.addChild(cursor);
+    this.bSys.ui.areaclick.addEventListener(MouseEvent.CLICK, handlerOf(this, 'targetCursorClick'));
+    this.updateCursorSpell();
+  }
+
+  removeCursorSpell() {
+    if (!this.cursorClip) return;
+    this.cursorClip.parent!.removeChild(this.cursorClip);
+    this.cursorClip = null;
+    this.bSys.ui.areaclick.removeEventListener(MouseEvent.CLICK, handlerOf(this, 'targetCursorClick'));
+  }
+
+  updateCursorSpell() {
+    const { cursorClip: cursor, mGF } = this;
+    if (cursor) {
+      const { bgMgr } = this.bSys;
+      cursor.x = mGF.stageRoot.mouseX;
+      const x = cursor.x - mGF.contSCROLL.x;
+      cursor.y = bgMgr.getPointY(x);
+      const state = bgMgr.isInsideFog(x) ? 'disable' : 'enable';
+      if (cursor.currentLabel !== state) cursor.gotoAndPlay(state);
+    }
+    if (mGF.keyMgr.getKeyPress().KEY_ESC) this.removeCursorSpell();
+  }
+
+  update() {
+    this.updateCursorSpell();
+    const keys = this.mGF.keyMgr.getKeyPress();
+    if (keys.KEY_SPACE && this.cursorClip) {
+      if (this.cursorClip.currentLabel === 'disable') return;
+      this.targetCursorClick(null);
+    }
+    for (const slot of UNITS) if (keys[unitKeys[slot - 1]!]) this.castUnit(slot);
+    for (const slot of SPELLS) if (keys[`KEY_${slot}`]) this.castSpell(slot);
+    if (keys.KEY_A) this.switchCommand();
+  }
+
+  private targetCursorClick(event: MouseEvent | null): void {
+    // A finger comes from elsewhere, so the cursor isn't there yet.
+    this.updateCursorSpell();
+    const { cursorClip: cursor, bSys } = this;
+    if (!cursor || cursor.currentLabel === 'disable') return;
+    const cost = bSys.spellMgr.createPlayerSpell(this.spellSlot, bSys.battleMana, cursor.x - this.mGF.contSCROLL.x);
+    if (cost < 0) refuse(this.mGF, NO_MANA);
+    else bSys.setMana(bSys.battleMana - cost);
+    this.removeCursorSpell();
+  }
+  private speedBoost(on = false) {
+    const { stage } = this.mGF.stageRoot;
+    if (stage) stage.frameRate = on ? FAST : RATE;
+    this.bSys.ui.speedboost.gotoAndStop(on ? 2 : 1);
+  }
+
+  private speedBoostToogle() {
+    this.speedBoost(this.bSys.ui.speedboost.currentFrame === 1);
+  }
+
+  private castUnit(slot: int = 1) {
+    const { bSys, mGF } = this;
+    if (bSys.battleEvent !== 'engage') return;
+    const cost = bSys.charMgr.createPlayerUnit(slot, bSys.battleMana);
+    if (cost >= 0) bSys.setMana(bSys.battleMana - cost);
+    else refuse(mGF, cost === -2 ? 'no room for more soldiers' : NO_MANA);
+  }
+
+  /** Aims a spell. Who chooses the same again thinks better of it: phones have no key for that. */
+  private castSpell(slot: int = 1) {
+    const { bSys, mGF } = this;
+    const isAimed = this.cursorClip && this.spellSlot === slot;
+    this.removeCursorSpell();
+    if (isAimed || bSys.battleEvent !== 'engage' || heroSpell(mGF, slot).level === 0) return;
+    if (bSys.spellMgr.getRequirmentManaSpell(slot) > bSys.battleMana) return refuse(mGF, NO_MANA);
+    this.spellSlot = slot;
+    this.showCursorSpell();
+  }
+
+  private switchCommand() {
+    const { ui, battleEvent } = this.bSys;
+    if (battleEvent !== 'engage') return;
+    // Lessons choose the panel themselves.
+    this.switchTab = ui.spell_cmd.visible ? 0 : 1;
+    ui.unit_cmd.visible = this.switchTab === 0;
+    ui.spell_cmd.visible = this.switchTab === 1;
+  }
+
+  private speedBoostClick(event: MouseEvent): void {
+    this.speedBoostToogle();
+  }
+
+  private switchCmdClick(event: MouseEvent): void {
+    this.switchCommand();
+  }
+
+  private unit1CmdClick(event: MouseEvent): void {
+    this.castUnit(1);
+  }
+
+  private unit2CmdClick(event: MouseEvent): void {
+    this.castUnit(2);
+  }
+
+  private unit3CmdClick(event: MouseEvent): void {
+    this.castUnit(3);
+  }
+
+  private unit4CmdClick(event: MouseEvent): void {
+    this.castUnit(4);
+  }
+
+  private spell1CmdClick(event: MouseEvent): void {
+    this.castSpell(1);
+  }
+
+  private spell1CmdOver(event: MouseEvent): void {
+    showSpellTip(this.mGF, this.bSys, 1);
+  }
+
+  private spell2CmdClick(event: MouseEvent): void {
+    this.castSpell(2);
+  }
+
+  private spell2CmdOver(event: MouseEvent): void {
+    showSpellTip(this.mGF, this.bSys, 2);
+  }
+
+  private spell3CmdClick(event: MouseEvent): void {
+    this.castSpell(3);
+  }
+
+  private spell3CmdOver(event: MouseEvent): void {
+    showSpellTip(this.mGF, this.bSys, 3);
+  }
+
+  private spell4CmdClick(event: MouseEvent): void {
+    this.castSpell(4);
+  }
+
+  private spell4CmdOver(event: MouseEvent): void {
+    showSpellTip(this.mGF, this.bSys, 4);
+  }
+
+  private spell5CmdClick(event: MouseEvent): void {
+    this.castSpell(5);
+  }
+
+  private spell5CmdOver(event: MouseEvent): void {
+    showSpellTip(this.mGF, this.bSys, 5);
+  }
+
+  private spell6CmdClick(event: MouseEvent): void {
+    this.castSpell(6);
+  }
+
+  private spell6CmdOver(event: MouseEvent): void {
+    showSpellTip(this.mGF, this.bSys, 6);
+  }
+
+  private spell7CmdClick(event: MouseEvent): void {
+    this.castSpell(7);
+  }
+
+  private spell7CmdOver(event: MouseEvent): void {
+    showSpellTip(this.mGF, this.bSys, 7);
+  }
+}
+
+const NO_MANA = 'not enough mana';
+
+const refuse = ({ utilMgr }: GameFramework, why: string): void => void utilMgr.messagePop(why, REFUSAL);
+
+/** On phones a touch is a choice already. */
+function showSpellTip(mGF: GameFramework, { ui }: BattleSystem, slot: Spell): void {
+  if (Capabilities.isMobile) return;
+  const { name, costMana, desc } = heroSpell(mGF, slot).stat;
+  mGF.utilMgr.infoTip(ui.spell_cmd[`spell_${slot}`], 10, name, `Mana ${costMana}`, desc);
+}
+
+type Change = 'addEventListener' | 'removeEventListener';
+
+function listenToButtons(command: BattleCommand, ui: BattleHud, change: Change): void {
+  ui.speedboost[change](MouseEvent.CLICK, handlerOf(command, 'speedBoostClick'));
+  ui.switch_cmd[change](MouseEvent.CLICK, handlerOf(command, 'switchCmdClick'));
+  for (const slot of UNITS)
+    ui.unit_cmd[`unit_${slot}`][change](MouseEvent.CLICK, handlerOf(command, `unit${slot}CmdClick`));
+}
+
+function listenToSpell(command: BattleCommand, ui: BattleHud, slot: Spell, change: Change): void {
+  const button = ui.spell_cmd[`spell_${slot}`];
+  button[change](MouseEvent.CLICK, handlerOf(command, `spell${slot}CmdClick`));
+  button[change](MouseEvent.MOUSE_OVER, handlerOf(command, `spell${slot}CmdOver`));
+}

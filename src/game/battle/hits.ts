@@ -1,0 +1,60 @@
+/** Who is reached by a blow, a missile or a spell, and what a weapon does to him. */
+import { Matrix } from '../../core/geom/Matrix';
+import { Rectangle } from '../../core/geom/Rectangle';
+import type { DisplayObject } from '../../display/DisplayObject';
+import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
+import { DisplayObjectInternal } from '../../display/internal/DisplayObjectInternal';
+import { draw } from '../chance';
+import type { ATKDamageStat } from '../tables/ATKDamageStat';
+import type { Character } from './Character';
+
+const nobody: readonly Character[] = [];
+const area = new Rectangle();
+const body = new Rectangle();
+const placed = new Matrix();
+
+/**
+ * The bounds of a unit's or a missile's box on the battlefield, whose layers lie on each other. `hitTestObject` would go by way
+ * of the stage, and it passes over what is scrolled out of view.
+ */
+function boundsOf(box: DisplayObject, out: Rectangle): Rectangle {
+  const { transform } = box.parent!.__internal;
+  DisplayObjectInternal.__calculateAbsoluteTransform(box.__internal.transform._matrix, transform._matrix, placed);
+  box.__internal.__getBounds(out.__identity(), placed);
+  return out;
+}
+
+function search(
+  units: DisplayObjectContainer,
+  side: string,
+  box: DisplayObject,
+  isMeant: (unit: Character, side: string) => boolean,
+): readonly Character[] {
+  let found: Character[] | undefined;
+  boundsOf(box, area);
+  for (let i = 0, { numChildren } = units; i < numChildren; i++) {
+    const unit = units.getChildAt(i) as Character | null;
+    if (unit && isMeant(unit, side) && boundsOf(unit.bodyBox, body).__intersects(area)) (found ??= []).push(unit);
+  }
+  return found ?? nobody;
+}
+
+const isFoe = (unit: Character, side: string): boolean => unit.isEnableHit(side);
+const isFriend = (unit: Character, side: string): boolean => unit.isEnableUnitBoost(side);
+
+/** The units in a box whom that side may strike; who came first to the battlefield is first. */
+export const foesIn = (units: DisplayObjectContainer, side: string, box: DisplayObject): readonly Character[] =>
+  search(units, side, box, isFoe);
+
+/** The units in a box whom that side may heal and strengthen. */
+export const friendsIn = (units: DisplayObjectContainer, side: string, box: DisplayObject): readonly Character[] =>
+  search(units, side, box, isFriend);
+
+/** A blow, an arrow or a bolt lands. The damage that it does. */
+export function strike(unit: Character, attack: ATKDamageStat): int {
+  const damage = unit.hitCalculate(attack);
+  if (draw() < attack.addMini) unit.hitEffect('mini');
+  if (draw() < attack.addSlow) unit.hitEffect('slow');
+  if (draw() < attack.addStop) unit.hitEffect('stop');
+  return damage;
+}

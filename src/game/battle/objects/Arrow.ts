@@ -1,0 +1,86 @@
+import type { MovieClip } from '../../../display/MovieClip';
+import type { Event } from '../../../events/Event';
+import { gameClass } from '../../../kernel/class';
+import { Sprite } from '../../../swf/instance/Sprite';
+import { draw } from '../../chance';
+import { retire } from '../../eachFrame';
+import type { GameFramework } from '../../framework/GameFramework';
+import type { Any, Obj } from '../../recordTypes';
+import type { ATKDamageStat } from '../../tables/ATKDamageStat';
+import type { BattleSystem } from '../BattleSystem';
+import { foesIn, strike } from '../hits';
+import { angleTo, BOTTOM, isGone, isGrounded, launch, pointAlong } from './launch';
+
+/** Flies in a bow, and strikes once. From the ground it bounces off, harmless. */
+export class Arrow extends Sprite {
+  static {
+    gameClass(this, 'Game.System.Object_::Arrow');
+  }
+
+  declare hitBox: MovieClip;
+
+  private mGF!: Obj<GameFramework>;
+  private bSys!: Obj<BattleSystem>;
+  private atkDamage!: Obj<ATKDamageStat>;
+  private type = 'ally';
+  private vx = 0;
+  private vy = 0;
+  private vr = 0;
+  private speed = 10;
+  private friction = 0.98;
+  private gravity = 0.3;
+  /** Has hit the ground, and tumbles out of sight. */
+  private isDeflect = false;
+
+  destroy() {
+    retire(this);
+  }
+
+  init(
+    mGF: Any<GameFramework>,
+    bSys: Any<BattleSystem>,
+    side: Any<string>,
+    attack: Any<ATKDamageStat>,
+    x: int = 0,
+    y: int = 0,
+    targetX: int = 0,
+    targetY: int = 0,
+    scale = 0.25,
+  ) {
+    this.mGF = mGF;
+    this.bSys = bSys;
+    this.type = side;
+    this.atkDamage = attack;
+    launch(this, mGF, x, y, scale);
+    // The farther the target, the faster.
+    this.speed = 8 + Math.abs(targetX - x) / 20;
+    const angle = angleTo(x, y, targetX, targetY);
+    this.vx = Math.cos(angle) * this.speed;
+    this.vy = Math.sin(angle) * this.speed;
+  }
+
+  private frameHandle(event: Event): void {
+    const { mGF, bSys, atkDamage } = this;
+    if (mGF.isPaused) return;
+    if (this.isDeflect) {
+      if (this.y >= BOTTOM) return this.destroy();
+      this.rotation += this.vr;
+    } else if (isGrounded(this, bSys)) {
+      this.isDeflect = true;
+      this.vr = (10 + 10 * draw()) * (draw() < 0.5 ? -1 : 1);
+      this.vy = -(4 + 4 * draw());
+      this.vx = 4 * draw() - 2;
+      return;
+    } else if (isGone(this, mGF)) return this.destroy();
+    else pointAlong(this, this.vx, this.vy);
+    this.x += this.vx;
+    this.y += this.vy;
+    this.vx *= this.friction;
+    this.vy += this.gravity;
+    const target = this.isDeflect ? undefined : foesIn(mGF.contUNIT, this.type, this.hitBox)[0];
+    if (!target) return;
+    strike(target, atkDamage);
+    mGF.soundMgr.playSoundEffect(atkDamage.soundHit);
+    this.destroy();
+  }
+}

@@ -1,0 +1,96 @@
+import type { MovieClip as PublicMovieClip } from '../../../display/MovieClip';
+import type { Event } from '../../../events/Event';
+import { gameClass } from '../../../kernel/class';
+import { MovieClip } from '../../../swf/instance/MovieClip';
+import { draw } from '../../chance';
+import { retire } from '../../eachFrame';
+import type { GameFramework } from '../../framework/GameFramework';
+import type { Any, Obj } from '../../recordTypes';
+import type { ATKDamageStat } from '../../tables/ATKDamageStat';
+import type { BattleSystem } from '../BattleSystem';
+import { foesIn } from '../hits';
+import { angleTo, BOTTOM, isGone, isGrounded, launch } from './launch';
+
+/** Is thrown, bounces, and strikes on its way. */
+export class Stone extends MovieClip {
+  static {
+    gameClass(this, 'Game.System.Object_::Stone');
+  }
+
+  declare hitBox: PublicMovieClip;
+
+  private mGF!: Obj<GameFramework>;
+  private bSys!: Obj<BattleSystem>;
+  private atkDamage!: Obj<ATKDamageStat>;
+  private type = 'ally';
+  private vx = 0;
+  private vy = 0;
+  private vr = 0;
+  private speed = 10;
+  private friction = 0.98;
+  private gravity = 0.3;
+  /** How often it has bounced or struck. */
+  private hit: int = 0;
+  /** Frames until it can again. */
+  private hitDelay: int = 0;
+  private hitMax: Obj<int> = 2;
+
+  destroy() {
+    retire(this);
+  }
+
+  init(
+    mGF: Any<GameFramework>,
+    bSys: Any<BattleSystem>,
+    side: Any<string>,
+    attack: Any<ATKDamageStat>,
+    x: int = 0,
+    y: int = 0,
+    targetX: int = 0,
+    targetY: int = 0,
+    scale = 0.25,
+  ) {
+    this.mGF = mGF;
+    this.bSys = bSys;
+    this.type = side;
+    this.atkDamage = attack;
+    launch(this, mGF, x, y, scale);
+    this.speed = 8 + 6 * draw();
+    const angle = angleTo(x, y, targetX, targetY);
+    this.vx = Math.cos(angle) * this.speed;
+    this.vy = Math.sin(angle) * this.speed;
+    this.vr = (10 + 10 * draw()) * (this.vx < 0 ? -1 : 1);
+    this.gotoAndPlay(1);
+  }
+
+  private frameHandle(event: Event): void {
+    const { mGF, bSys, atkDamage } = this;
+    if (mGF.isPaused) return;
+    if (this.hit < this.hitMax && isGrounded(this, bSys)) {
+      if (this.hitDelay === 0) {
+        this.hit++;
+        this.hitDelay = 5;
+        this.rebound();
+        if (this.hit === this.hitMax) this.vy *= 0.5;
+        this.y = bSys.bgMgr.getPointY(this.x);
+        // Back on the ground too soon, it falls through.
+      } else this.hit = 3;
+    } else {
+      if (isGone(this, mGF) || this.y > BOTTOM) return this.destroy();
+      this.rotation += this.vr;
+      this.x += this.vx;
+      this.y += this.vy;
+      this.vx *= this.friction;
+      this.vy += this.gravity;
+    }
+    this.hitDelay = Math.max(this.hitDelay - 1, 0);
+    if (this.hit >= this.hitMax || this.hitDelay > 0) return;
+    const target = foesIn(mGF.contUNIT, this.type, this.hitBox)[0];
+    if (!target) return;
+    target.hitCalculate(atkDamage);
+    this.hit++;
+    this.hitDelay = 30;
+    this.rebound();
+    mGF.soundMgr.playSoundEffect(atkDamage.soundHit);
+  }
+}

@@ -1,0 +1,34 @@
+import type { DisplayObject } from '../../../display/DisplayObject';
+import { workEachFrame } from '../../eachFrame';
+import type { GameFramework } from '../../framework/GameFramework';
+import type { BattleSystem } from '../BattleSystem';
+
+/** Below the screen. */
+export const BOTTOM = 525;
+
+const DEGREES = 180 / Math.PI;
+
+/** The way from one point to another, in radians. */
+export const angleTo = (x: number, y: number, targetX: number, targetY: number): number =>
+  Math.atan2(targetY - y, targetX - x);
+
+/** Turns a missile the way that it flies. */
+export function pointAlong(missile: DisplayObject, vx: number, vy: number): void {
+  missile.rotation = Math.atan2(vy, vx) * DEGREES;
+}
+
+export function launch(missile: DisplayObject, { contEFFECT }: GameFramework, x: int, y: int, scale: number): void {
+  contEFFECT.addChild(missile);
+  missile.cacheAsBitmap = true;
+  missile.x = x;
+  missile.y = y;
+  missile.scaleX = missile.scaleY = scale;
+  workEachFrame(missile);
+}
+
+/** Whether a missile has hit the ground. */
+export const isGrounded = ({ x, y }: DisplayObject, { bgMgr }: BattleSystem): boolean => y > bgMgr.getPointY(x);
+
+/** Whether a missile has left the battlefield upwards or sideways. */
+export const isGone = ({ x, y }: DisplayObject, { areaWidth }: GameFramework): boolean =>
+  y < 0 || x > areaWidth || x < 0;

@@ -1,0 +1,45 @@
+import { gameClass } from '../../kernel/class';
+import { skins, tips } from './skins';
+
+/** One row of the table of looks. */
+export class CHRSkinStat {
+  static {
+    gameClass(this, 'Game.System.StatDef::CHRSkinStat');
+  }
+
+  id: int = 0;
+  name = '';
+  desc = '';
+  health: int = 0;
+  power: int = 0;
+  melee = 0;
+  slash = 0;
+  pierce = 0;
+  fire = 0;
+  ice = 0;
+  thunder = 0;
+  speed = 0;
+  costMana: int = 0;
+  costPrice: int = 0;
+  soundVoice = '';
+  CLIP_FRAME_ID: int = 0;
+
+  constructor(id: int = 1) {
+    this.init(id);
+  }
+
+  init(id: int = 1) {
+    this.id = this.CLIP_FRAME_ID = id;
+    this.name = this.soundVoice = '';
+    this.desc = tips[id - 1] ?? '';
+    this.health = this.power = this.speed = 0;
+    this.melee = this.slash = this.pierce = this.fire = this.ice = this.thunder = 0;
+    this.costMana = this.costPrice = 0;
+    Object.assign(this, skins[id]);
+  }
+
+  /** Loads the look that an item is. */
+  init2(item: int = 0) {
+    if (item >= 21 && item <= 68) this.init(item - 20);
+  }
+}

@@ -1,0 +1,182 @@
+import type { Element } from './elements';
+
+/** A value for each level. */
+type Levels = readonly [int, int, int];
+
+export interface SpellRow {
+  name: string;
+  desc: string;
+  /** Without one nobody resists it. */
+  element?: Element;
+  addCritical?: number;
+  addFreeze?: number;
+  addFly?: number;
+  addPoison?: number;
+  power?: Levels;
+  costMana: Levels;
+  costUpgrade: Levels;
+  /** For how many frames its effect lasts. */
+  timerActive?: Levels;
+}
+
+/** The spells by their keys, in the order of their numbers from 1 on. */
+export const spells = {
+  arrow: {
+    name: 'Rain of Arrow',
+    desc: 'Order your Marble Keep to shoot a volley of arrow at target location.',
+    element: 'pierce',
+    power: [25, 50, 80],
+    costMana: [32, 36, 42],
+    costUpgrade: [2000, 6000, 12000],
+  },
+  fire: {
+    name: 'Hell Fire',
+    desc: 'Summon a little volcano at target location',
+    element: 'fire',
+    addFly: 1,
+    power: [100, 200, 320],
+    costMana: [10, 15, 20],
+    costUpgrade: [3000, 9000, 18000],
+  },
+  ice: {
+    name: 'Freezing Storm',
+    desc: 'Summon ice crystal and freeze your enemy.',
+    element: 'ice',
+    addFreeze: 0.5,
+    power: [120, 160, 210],
+    costMana: [56, 58, 62],
+    costUpgrade: [4000, 12000, 24000],
+  },
+  tornado: {
+    name: 'Tornado',
+    desc: 'Summon slow moving deadly tornado.',
+    element: 'slash',
+    addFly: 1,
+    power: [210, 330, 450],
+    costMana: [22, 27, 32],
+    costUpgrade: [3500, 11500, 23000],
+  },
+  thunder: {
+    name: 'Lighting Blast',
+    desc: 'Summon the wrath of heaven in form of a single lightning bolt.',
+    element: 'thunder',
+    addCritical: 0.5,
+    power: [250, 400, 600],
+    costMana: [25, 30, 35],
+    costUpgrade: [3000, 9000, 18000],
+  },
+  meteor: {
+    name: 'Meteor',
+    desc: 'Summon falling meteors from faraway stars.',
+    element: 'melee',
+    addFly: 1,
+    power: [800, 1000, 1200],
+    costMana: [70, 74, 78],
+    costUpgrade: [6000, 18000, 36000],
+  },
+  poison: {
+    name: 'Poison',
+    desc: 'Poison enamy with distinguse gas.',
+    addPoison: 1,
+    power: [120, 160, 180],
+    costMana: [25, 22, 24],
+    costUpgrade: [4000, 12000, 24000],
+    timerActive: [240, 360, 480],
+  },
+  heal: {
+    name: 'Healing Pray',
+    desc: 'Heal your Marble Keep.',
+    power: [60, 90, 120],
+    costMana: [16, 18, 20],
+    costUpgrade: [2000, 6000, 12000],
+  },
+  regen: {
+    name: 'Regenerate',
+    desc: 'Slowly heal ally.',
+    addFly: 1,
+    costMana: [20, 25, 30],
+    costUpgrade: [2500, 7500, 15000],
+    timerActive: [240, 480, 720],
+  },
+  resurrect: {
+    name: 'Resurrection',
+    desc: 'Raise fallen army.',
+    addFly: 1,
+    power: [85, 140, 210],
+    costMana: [35, 40, 45],
+    costUpgrade: [3000, 9000, 18000],
+  },
+  haste: {
+    name: 'Haste',
+    desc: "Increase your Marble Keep's speed.",
+    addFly: 1,
+    costMana: [8, 12, 16],
+    costUpgrade: [1000, 5000, 10000],
+    timerActive: [480, 960, 1440],
+  },
+  slow: {
+    name: 'Slow',
+    desc: 'Slower unit movement.',
+    addFly: 1,
+    costMana: [12, 14, 16],
+    costUpgrade: [2000, 6000, 12000],
+    timerActive: [480, 960, 1440],
+  },
+  stop: {
+    name: 'Stop',
+    desc: 'Stop unit movement.',
+    addFly: 1,
+    costMana: [32, 34, 38],
+    costUpgrade: [5000, 15000, 30000],
+    timerActive: [360, 480, 720],
+  },
+  rage: {
+    name: 'Rage',
+    desc: "Increase your Marble Keep's power.",
+    addFly: 1,
+    costMana: [25, 27, 29],
+    costUpgrade: [3000, 9000, 18000],
+    timerActive: [360, 480, 720],
+  },
+  shield: {
+    name: 'Shield',
+    desc: 'Stronger unit defense.',
+    addFly: 1,
+    costMana: [25, 27, 29],
+    costUpgrade: [3000, 9000, 18000],
+    timerActive: [360, 480, 720],
+  },
+  mini: {
+    name: 'Mini',
+    desc: 'Convert unit to mini size.',
+    addFly: 1,
+    costMana: [40, 42, 44],
+    costUpgrade: [4000, 12000, 24000],
+    timerActive: [360, 480, 720],
+  },
+  giant: {
+    name: 'Giant',
+    desc: 'Convert unit to giant size.',
+    addFly: 1,
+    costMana: [60, 70, 80],
+    costUpgrade: [10000, 20000, 40000],
+    timerActive: [480, 960, 1440],
+  },
+  super: {
+    name: 'Super',
+    desc: 'Convert unit to super size.',
+    addFly: 1,
+    costMana: [160, 170, 180],
+    costUpgrade: [9000, 27000, 54000],
+    timerActive: [480, 960, 1440],
+  },
+} as const satisfies Record<string, SpellRow>;
+
+export type SpellKey = keyof typeof spells;
+
+/** The seven spells that each of the player's heroes can learn, in the order of their slots. */
+export const heroSpells: Readonly<Record<int, readonly SpellKey[] | undefined>> = {
+  1: ['arrow', 'heal', 'haste', 'rage', 'fire', 'giant', 'meteor'],
+  2: ['heal', 'shield', 'regen', 'ice', 'haste', 'slow', 'resurrect'],
+  3: ['poison', 'haste', 'thunder', 'stop', 'mini', 'rage', 'tornado'],
+};
