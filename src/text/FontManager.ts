@@ -3,6 +3,8 @@ import type { FontMetrics } from './engine/FontMetrics';
 import { Font } from './Font';
 import { FontDefferedParams } from './FontDefferedParams';
 import { FontInstance } from './FontInstance';
+import type { TextFormat } from './TextFormat';
+import type { TextRange } from './TextRange';
 
 /** The loaded faces. Texts refer to them by their ids, small numbers that are never used again. */
 export class FontManager {
@@ -57,4 +59,64 @@ export class FontManager {
   static getFontMetrics(id: int, size: number): FontMetrics | null {
     return FontManager._fonts[id]?.getFontMetrics(size) ?? null;
   }
+  // --- Measures of texts ---------------------------------------------------------------------------------------------
+
+  /** The width of the characters from `start` to before `end`. Like all measures of a format without a face, 0. */
+  static textWidth(format: TextFormat, text: string, start: int, end: int): number {
+    const instance = FontManager._fonts[format.__fontID()];
+    if (!instance || text === '') return 0;
+    return instance.textWidth(format._size!, text, start, end) + (end - start) * format.letterSpacing;
+  }
+
+  /** What a line takes. */
+  static textHeight(format: TextFormat): number {
+    return FontManager._fonts[format.__fontID()]?.textHeight(format._size!) ?? 0;
+  }
+
+  static textAscent(format: TextFormat): number {
+    return FontManager._fonts[format.__fontID()]?.textAscent(format._size!) ?? 0;
+  }
+
+  /** Where a character of a run stands, counted from the run's start, as it is drawn: in whole font sizes. */
+  static charHBoundaries(run: TextRange, text: string, index: int, out: HorizontalBox): boolean {
+    const { _format: format, _start: start, _end: end } = run;
+    const instance = FontManager._fonts[format.__fontID()];
+    if (!instance || index < start || index >= end) return false;
+    const scale = instance.getScale(Math.trunc(format._size!));
+    let glyph = instance.getGlyph(text.charCodeAt(start));
+    let x = 0;
+    for (let i = start; i < index; i++) {
+      const next = instance.getGlyph(text.charCodeAt(i + 1));
+      x += (glyph._advanceWidth + instance.getKernAdvance(glyph, next)) * scale + format.letterSpacing;
+      glyph = next;
+    }
+    out.x = x;
+    out.width = glyph._advanceWidth * scale;
+    return true;
+  }
+
+  /** The character at a distance from the character `start`; that itself for a place behind the last one. */
+  static charIndexAtPoint(format: TextFormat, text: string, x: number, start: int = 0, end: int = -1): int {
+    const instance = FontManager._fonts[format.__fontID()];
+    if (!instance) return start;
+    const stop = end < 0 ? text.length : end;
+    const scale = instance.getScale(Math.trunc(format._size!));
+    let pen = 0;
+    for (let i = start; i < stop; i++) {
+      const glyph = instance.getGlyph(text.charCodeAt(i));
+      const left = pen + glyph._leftSideBearing * scale;
+      const width = glyph._advanceWidth * scale;
+      if (x < left) return Math.max(i - 1, start);
+      if (x <= left + width) return i;
+      const kerning =
+        i + 1 < stop ? instance.getKernAdvance(glyph, instance.getGlyph(text.charCodeAt(i + 1))) * scale : 0;
+      pen += width + kerning + format.letterSpacing;
+    }
+    return start;
+  }
+}
+
+interface HorizontalBox {
+  x: number;
+  width: number;
 }

@@ -1,0 +1,193 @@
+import { Keyboard } from '../events/ui/Keyboard';
+import { FontManager } from './FontManager';
+import type { TextFieldModel } from './TextFieldModel';
+import type { TextFormat } from './TextFormat';
+import { TextFormatManager } from './TextFormatManager';
+import { TextLine } from './TextLine';
+import { TextRange } from './TextRange';
+
+const NONE = -1;
+
+/** What a format leaves at zero, the field's default format decides. */
+export const choose = (format: TextFormat, defaults: TextFormat, name: Measure): number =>
+  format[name] || defaults[name] || 0;
+type Measure = 'indent' | 'leading' | 'leftMargin' | 'rightMargin';
+
+/** Breaks a field's text into lines, and those into runs of one format. */
+export class LineBreaker {
+  private readonly lines: TextLine[] = [];
+  private line!: TextLine;
+  /** What stands on the line so far. */
+  private lineWidth: number = 0;
+  private readonly wraps: boolean;
+  /** The custom range that the scan is in, or that it comes to next. */
+  private range: TextRange | undefined;
+  private rangeIndex: int = 0;
+  private isInRange: boolean;
+
+  constructor(private readonly field: TextFieldModel) {
+    this.wraps = field._wordWrap && field._width >= 2 * TextFormatManager._GUTTER;
+    this.range = field._customRanges[0];
+    this.isInRange = this.range?._start === 0;
+  }
+
+  breakText(): TextLine[] {
+    const { _text: text } = this.field;
+    this.openLine(0, true);
+    this.openRun(0);
+    let wordStart = NONE;
+    /** Where the white space before the next word begins. */
+    let spaceStart = 0;
+    for (let i = 0; i < text.length; i++) {
+      if (this.entersFormat(i) || this.line._ranges.length === 0) this.openRun(i);
+      const code = text.charCodeAt(i);
+      const isBreak = code === Keyboard.CR || code === Keyboard.LF;
+      if (!isBreak && code !== Keyboard.SPACE && code !== Keyboard.TAB) {
+        if (wordStart === NONE) wordStart = i;
+        continue;
+      }
+      if (wordStart !== NONE) {
+        this.placeWord(spaceStart, wordStart, i);
+        spaceStart = i;
+        wordStart = NONE;
+      }
+      if (!isBreak) continue;
+      if (this.line._endWithoutSpaces === NONE) this.line._endWithoutSpaces = this.line._start;
+      this.closeLine(i);
+      this.openLine(i + 1, true);
+      spaceStart = i + 1;
+    }
+    if (this.line._ranges.length === 0) this.openRun(text.length);
+    if (wordStart !== NONE) this.placeWord(spaceStart, wordStart, text.length);
+    this.closeLine(text.length);
+    return this.lines;
+  }
+
+  /** Whether a custom range begins or ends at the position. */
+  private entersFormat(position: int): boolean {
+    const { range } = this;
+    if (!range || position !== (this.isInRange ? range._end : range._start)) return false;
+    if (this.isInRange) this.range = this.field._customRanges[++this.rangeIndex];
+    this.isInRange = this.range?._start === position;
+    return true;
+  }
+
+  private openLine(start: int, isParagraph: boolean): void {
+    this.line = new TextLine();
+    this.line._start = start;
+    this.line._paragraph = isParagraph;
+    this.lineWidth = 0;
+    this.lines.push(this.line);
+  }
+
+  private closeLine(end: int): void {
+    this.closeRun(end);
+    this.line._end = end;
+  }
+
+  private openRun(start: int): void {
+    this.closeRun(start);
+    const format = this.isInRange ? this.range!._format : this.field._defaultTextFormat;
+    this.line._ranges.push(new TextRange(format, start, NONE));
+    this.indent();
+  }
+
+  private closeRun(end: int): void {
+    const { _ranges: runs } = this.line;
+    if (runs.length) runs[runs.length - 1]!._end = end;
+  }
+
+  /** The first run decides where the line begins, the last one where it ends. */
+  private indent(): void {
+    const { line } = this;
+    const { _defaultTextFormat: defaults } = this.field;
+    const first = line._ranges[0]!._format;
+    const last = line._ranges[line._ranges.length - 1]!._format;
+    line._indent = line._paragraph ? choose(first, defaults, 'indent') : 0;
+    line._leftMargin = choose(first, defaults, 'leftMargin');
+    line._rightMargin = choose(last, defaults, 'rightMargin');
+  }
+
+  /** Places a word behind its white space; on a new line when it doesn't fit, and in pieces when it is too long for any line. */
+  private placeWord(spaceStart: int, wordStart: int, end: int): void {
+    if (this.wraps) {
+      let start = wordStart;
+      let lineEnd = spaceStart;
+      let spaceWidth = this.widthOf(spaceStart, start);
+      let width = this.widthOf(start, end);
+      while (this.lineWidth + spaceWidth + width > this.availableWidth) {
+        if (start === this.line._start) {
+          const cut = this.findCut(start, end, this.availableWidth);
+          if (cut >= end) break;
+          start = lineEnd = cut;
+          width = this.widthOf(start, end);
+        }
+        this.line._endWithoutSpaces = lineEnd;
+        this.wrap(start);
+        spaceWidth = 0;
+      }
+      this.lineWidth += spaceWidth + width;
+    }
+    this.line._endWithoutSpaces = end;
+  }
+
+  private get availableWidth(): number {
+    const { _indent, _leftMargin, _rightMargin } = this.line;
+    return this.field._width - _indent - _leftMargin - _rightMargin - 2 * TextFormatManager._GUTTER;
+  }
+
+  /**
+   * Goes on in a new line. When a run ends just there, the new line still begins with an empty piece of it, which gives the line its
+   * margin, leading and alignment.
+   */
+  private wrap(position: int): void {
+    const { _ranges: runs } = this.line;
+    const index = runs.findIndex(run => run._end === NONE || run._end >= position);
+    const moved = runs.splice(index);
+    const [first] = moved;
+    if (first!._start < position) {
+      runs.push(new TextRange(first!._format, first!._start, position));
+      first!._start = position;
+    }
+    this.line._end = position;
+    this.openLine(position, false);
+    this.line._ranges = moved;
+    this.indent();
+  }
+
+  /** The width of a part of the line. Letters of different runs are not kerned. */
+  private widthOf(start: int, end: int): number {
+    let width = 0;
+    let from = start;
+    for (const run of this.line._ranges) {
+      if (from === end) break;
+      if (run._end !== NONE && run._end <= from) continue;
+      const to = run._end === NONE ? end : Math.min(run._end, end);
+      width += FontManager.textWidth(run._format, this.field._text, from, to);
+      from = to;
+    }
+    return width;
+  }
+
+  /** Where to cut a word that begins the line, so that its first part fits. That has at least one character. */
+  private findCut(start: int, end: int, room: number): int {
+    const { _text: text } = this.field;
+    let left = room;
+    let from = start;
+    for (const run of this.line._ranges) {
+      if (from === end) break;
+      if (run._end !== NONE && run._end <= from) continue;
+      const to = run._end === NONE ? end : Math.min(run._end, end);
+      const width = FontManager.textWidth(run._format, text, from, to);
+      if (width > left) {
+        // Behind the last letter is its spacing, where no letter would be found.
+        const fitsButOne = FontManager.textWidth(run._format, text, from, to - 1) <= left;
+        const cut = fitsButOne ? to - 1 : FontManager.charIndexAtPoint(run._format, text, left, from, to);
+        return Math.max(cut, start + 1);
+      }
+      left -= width;
+      from = to;
+    }
+    return end;
+  }
+}
