@@ -6,10 +6,10 @@ import type { Movie } from '../src/swf/author/Movie.ts';
 
 beforeAll(codecReady);
 
-const programs = import.meta.glob<() => Movie>('../art/**/movie.ts', { import: 'default' });
+const programs = import.meta.glob<{ default: () => Movie; fileName?: string }>('../art/**/movie.ts');
 
 test.each(Object.keys(programs))('%s draws what is built, to the byte; otherwise run "npm run art"', async program => {
-  const make = await programs[program]!();
-  const built = readFileSync(`art/built/${program.split('/').at(-2)}.swf`);
+  const { default: make, fileName = program.split('/').at(-2) } = await programs[program]!();
+  const built = readFileSync(`art/built/${fileName}.swf`);
   expect(Buffer.from(make().publish()).equals(built)).toBe(true);
 });

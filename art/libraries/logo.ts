@@ -3,7 +3,7 @@ import type { Outline } from '../../src/swf/author/Outline';
 import { linear, type Color } from '../../src/swf/author/styles';
 import merry from '../fonts/merry.ttf?bytes';
 import wide from '../fonts/wide.ttf?bytes';
-import { letterer } from './lettering';
+import { letterer } from '../drawing/lettering';
 
 export const title = letterer(merry());
 export const caption = letterer(wide(), 0.04);

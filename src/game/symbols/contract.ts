@@ -20,8 +20,8 @@ export interface SymbolRow {
   readonly children?: Children;
 }
 
-/** A kind, the symbol that is placed ("=btnClose"), or a clip with children of its own. */
-export type Child = 'clip' | 'button' | 'text' | `=${string}` | Children;
+/** A kind, a clip of several frames ("clip 6"), the symbol that is placed ("=btnClose"), or a clip with children of its own. */
+export type Child = 'clip' | `clip ${number}` | 'button' | 'text' | `=${string}` | Children;
 export interface Children {
   readonly [name: string]: Child;
 }
@@ -103,7 +103,7 @@ const cavalry: Children = { weapon2: '=WEAPON_SHIELD_SPEAR_242', skin, weapon: '
 const swordmaster: Children = { skin, weapon: '=WEAPON_2HSWORD_234' };
 const cheersOnce = { ...next, win: '>standby' };
 
-const units = {
+export const units = {
   WARRIOR: soldier('60 94 126 141 149 159 185 202 247', warrior, cheersOnce),
   WARRIOR_2: soldier('60 94 140 155 163 173 199 216 260', warrior, cheersOnce),
   ARCHER: soldier('30 63 115 130 140 152 175 197 260', { skin, weapon: '=WEAPON_BOW_279' }),
@@ -140,7 +140,7 @@ const missile = (base: string, frames: int): SymbolRow =>
     children: { hitBox },
   });
 
-const effects = {
+export const effects = {
   ARROW: clip('Game.System.Spell::Arrow', 1, { children: { hitBox } }),
   FIRE: spell('Fire', 29),
   ICE: spell('Ice', 84),
@@ -193,7 +193,7 @@ type LandName = `${'snow' | 'jungle'}0${1 | 2 | 3 | 4}${'' | 'a'}` | `color0${1 
 /** Each land's name in the movie: 'snow01a' is drawn as `land_snow01a_mc` and stood upon as `coll_snow01a_mc`. */
 export const landNames = lands.split(' ') as LandName[];
 
-const terrain = {
+export const terrain = {
   ...(Object.fromEntries(
     landNames.flatMap(name => [
       [`land_${name}_mc`, picture],
@@ -226,7 +226,7 @@ const hud: Children = {
 };
 const stats = ['health', 'power', 'element', 'speed', 'mana', 'melee', 'slash', 'pierce', 'fire', 'ice', 'thunder'];
 
-const screens = {
+export const screens = {
   preloader_mc: screen('Preloader', {
     progress_bar: 'clip',
     progress_info: 'text',
@@ -289,7 +289,8 @@ const screens = {
   }),
   result_mc: screen('BattleResult', {
     result_bg: '=result_bg_85',
-    result_pic: 'clip',
+    // Three heroes who won, three who lost.
+    result_pic: 'clip 6',
     result: 'text',
     objective: 'text',
     killbonus: 'text',
@@ -362,7 +363,7 @@ const screens = {
 const pop = clip('Game.Manager.Effect.Info::PopDamageText', 1, { children: { val: 'text' } });
 const healthBar = clip(`${instance}MovieClip`, 1, { children: { bar: 'clip' } });
 
-const pieces = {
+export const pieces = {
   btnClose: button,
   buyButton: button,
   confirm_dialog_ok_mc: clip(`${instance}MovieClip`, 1, {
@@ -406,7 +407,7 @@ const pages = {
   hero3_after: [4, 5, 2, 2, 9, 3, 4, 2, 5, 8, 6, 0],
 };
 
-const scenes = {
+export const scenes = {
   ...(Object.fromEntries(
     Object.entries(pages).flatMap(([scene, counts]) =>
       counts.flatMap((count, i) => {
@@ -437,7 +438,7 @@ const scenes = {
 
 // Sounds
 
-const sounds = {
+export const sounds = {
   ...each('bgm_cover bgm_world bgm_battle_normal bgm_battle_defend bgm_battle_boss bgm_victory bgm_defeat', music),
   ...each('swing_slash swing_pierce swing_melee swing_staff swing_lightsaber swing_thunder', effect),
   ...each('shoot_arrow shoot_handgun shoot_shotgun shoot_machinegun shoot_beam shoot_tower shoot_throw', effect),

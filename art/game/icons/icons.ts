@@ -1,0 +1,121 @@
+/** What can be bought, worn, learnt and earned, in the sizes that menus need. */
+import { timelineSymbols } from '../../../src/game/symbols/contract';
+import type { Character } from '../../../src/swf/author/Character';
+import { box, colorOf, colors } from '../boxes';
+import type { GameMovie, Program, Programs } from '../GameMovie';
+import { arrange } from '../screens/arrange';
+import { placeOf } from '../screens/layout';
+
+/** Numbers of items: the first of each kind, how many there are, and the letter that marks them. */
+const kinds = [
+  { first: 2, count: 16, letter: 'C' },
+  { first: 21, count: 48, letter: 'L' },
+  { first: 81, count: 12, letter: 'S' },
+  { first: 101, count: 12, letter: 'G' },
+  { first: 121, count: 12, letter: 'P' },
+  { first: 141, count: 12, letter: 'B' },
+  { first: 161, count: 12, letter: 'W' },
+  { first: 181, count: 12, letter: 'F' },
+  { first: 201, count: 12, letter: 'R' },
+  { first: 221, count: 12, letter: 'T' },
+];
+
+/** Icons are 100 wide and high around their middle. */
+const SIZE = 100;
+const icon = (movie: GameMovie, label: string, color: uint): Character =>
+  box(movie, [-SIZE / 2, -SIZE / 2, SIZE, SIZE], color, { label, size: 32 });
+
+/** Item number → its picture. */
+export const itemIcons = (movie: GameMovie): ReadonlyMap<int, Character> =>
+  new Map(
+    kinds.flatMap(({ first, count, letter }, kind) =>
+      Array.from({ length: count }, (_, i) => [first + i, icon(movie, letter + (i + 1), colorOf(kind + i))] as const),
+    ),
+  );
+
+/** The frame with a label → its picture. */
+const labelled =
+  (labels: Readonly<Record<string, int>> = {}) =>
+  (movie: GameMovie): ReadonlyMap<int, Character> =>
+    new Map(Object.entries(labels).map(([label, frame]) => [frame, icon(movie, label, colorOf(frame))]));
+const spellIcons = labelled(timelineSymbols.spell_list_154.labels);
+const boostIcons = labelled(timelineSymbols.boost_list_156.labels);
+
+/** A place for a thing: each frame shows another one, above the mark of what is chosen and below texts. */
+function shelf(
+  name: keyof typeof timelineSymbols,
+  icons: (movie: GameMovie) => ReadonlyMap<int, Character>,
+  itemAt = (frame: int): int => frame,
+): Program {
+  return movie =>
+    movie.clipOf(name, clip => {
+      const place = placeOf(name);
+      const { width, height, originX, originY } = place;
+      const children = timelineSymbols[name].children ?? {};
+      arrange(movie, clip, children, place, { only: child => child === 'select' });
+      clip.place(box(movie, [-originX, -originY, width, height], colors.ink));
+      const empty = movie.shape(() => {});
+      const thing = clip.place(empty, {
+        x: width / 2 - originX,
+        y: height / 2 - originY,
+        scale: (Math.min(width, height) - 12) / SIZE,
+      });
+      arrange(movie, clip, children, place, { only: child => child !== 'select' });
+      let shown = empty;
+      return frame => {
+        const next = movie.share(icons).get(itemAt(frame)) ?? empty;
+        if (next !== shown) thing.replace(next);
+        shown = next;
+      };
+    });
+}
+
+/** Not earned, earned, new. */
+function badge(number: int): Program {
+  const name = `achive_${`${number}`.padStart(2, '0')}_${118 + number}` as 'achive_01_119';
+  return movie =>
+    movie.clipOf(name, clip => {
+      const { width, height, originX } = placeOf(name);
+      const looks = [colors.ink, colors.wood, colors.light].map((color, i) =>
+        box(movie, [-originX, 0, width, height], color, { label: `${number}${i === 2 ? '!' : ''}`, ink: colors.cream }),
+      );
+      const placed = clip.place(looks[0]!);
+      return frame => frame > 1 && placed.replace(looks[frame - 1]!);
+    });
+}
+
+/** Lights in a row, as many as the frame before has. */
+const lights =
+  (name: 'star_level_155' | 'rank_star_level_143', count: int): Program =>
+  movie =>
+    movie.clipOf(name, clip => {
+      const { width, height } = placeOf(name);
+      const step = width / count;
+      const light = (color: uint) =>
+        movie.shape(pen => pen.fill(color).circle(step / 2, height / 2, Math.min(step, height) * 0.4));
+      const [dark, bright] = [light(colors.ink), light(colors.light)];
+      const row = Array.from({ length: count }, (_, i) => clip.place(dark, { x: i * step }));
+      return frame => frame > 1 && row[frame - 2]!.replace(bright);
+    });
+
+export const icons = {
+  item_list_88: shelf('item_list_88', itemIcons),
+  item_purchase_166: shelf('item_purchase_166', itemIcons),
+  slot_item_159: shelf('slot_item_159', itemIcons),
+  unit_skin_ico_109: shelf('unit_skin_ico_109', itemIcons, frame => (frame > 1 ? frame + 19 : 0)),
+  spell_ico_106: shelf('spell_ico_106', spellIcons),
+  spell_list_154: shelf('spell_list_154', spellIcons),
+  boost_list_156: shelf('boost_list_156', boostIcons),
+  star_level_155: lights('star_level_155', 3),
+  rank_star_level_143: lights('rank_star_level_143', 7),
+  achive_01_119: badge(1),
+  achive_02_120: badge(2),
+  achive_03_121: badge(3),
+  achive_04_122: badge(4),
+  achive_05_123: badge(5),
+  achive_06_124: badge(6),
+  achive_07_125: badge(7),
+  achive_08_126: badge(8),
+  achive_09_127: badge(9),
+  achive_10_128: badge(10),
+} satisfies Partial<Programs>;

@@ -1,0 +1,125 @@
+/** Puts children where `layout.txt` has them. */
+import type { Child, Children } from '../../../src/game/symbols/contract';
+import type { Character } from '../../../src/swf/author/Character';
+import type { Placed, Timeline } from '../../../src/swf/author/Timeline';
+import { area, box, colors } from '../boxes';
+import type { GameMovie } from '../GameMovie';
+import { placeOf, type Place } from './layout';
+
+/** Draws a child in the size that it has; its own corner is at (0, 0). */
+export type Look = (movie: GameMovie, place: Place, name: string) => Character;
+
+/** A bar with its label; without one it only takes the touch. */
+function button(movie: GameMovie, { width, height, label = '', letters }: Place): Character {
+  if (width === 1) return movie.button({ up: [], hit: [] });
+  const hit = box(movie, [0, 0, width, height], 0);
+  if (!label) return movie.button({ up: [], hit });
+  const state = (color: uint, ink: uint, y = 0) =>
+    box(movie, [0, y, width, height], color, { label, ink, size: letters?.size });
+  return movie.button({
+    up: state(colors.glass, colors.cream),
+    over: state(0xffd877, colors.ink),
+    down: state(0xf3ab48, colors.ink, 2),
+    hit,
+  });
+}
+
+function textField(movie: GameMovie, { width, height, letters }: Place, name: string): Character {
+  if (!letters) throw new Error(`layout.txt gives the text ${name} no letters.`);
+  const { size, isWide, align } = letters;
+  const isMultiline = height > size * 2.5;
+  const font = isWide ? movie.wide : movie.sans;
+  return movie.textField({
+    width,
+    height,
+    font,
+    size,
+    align,
+    isMultiline,
+    color: colors.cream,
+    isHTML: true,
+    wrapsWords: isMultiline,
+  });
+}
+
+const invisible = new Set(['areaclick', 'left_scroll', 'right_scroll']);
+
+function clip(movie: GameMovie, place: Place, name: string): Character {
+  const { width, height, originX, originY } = place;
+  if (invisible.has(name)) return area(movie, 0, 0, width, height);
+  const isMark = /^(select|cursor)$/.test(name);
+  const color = isMark
+    ? ([colors.light, 0.6] as const)
+    : name.endsWith('bar')
+      ? 0x4fb8ac
+      : ([colors.glass, 0.8] as const);
+  const look = box(
+    movie,
+    [-originX, -originY, width, height],
+    color,
+    isMark || name.endsWith('bar') ? {} : { label: name },
+  );
+  return movie.clip(timeline => timeline.place(look));
+}
+
+function draw(
+  movie: GameMovie,
+  child: Child,
+  place: Place,
+  name: string,
+  looks: Readonly<Record<string, Look>>,
+): Character {
+  if (looks[name]) return looks[name](movie, place, name);
+  if (child === 'button') return button(movie, place);
+  if (child === 'text') return textField(movie, place, name);
+  if (typeof child === 'string') return clip(movie, place, name);
+  return movie.clip(timeline => {
+    if (place.originX) timeline.place(clip(movie, place, name));
+    arrange(movie, timeline, child, place, { looks });
+  });
+}
+
+interface Options {
+  /** Draw the children that are more than a plain box. */
+  looks?: Readonly<Record<string, Look>>;
+  /** Places these alone: others may lie above a picture of the clip's own. */
+  only?: (name: string) => boolean;
+}
+
+/** Places the children of a clip, the first in the layout at the back. */
+export function arrange(
+  movie: GameMovie,
+  timeline: Timeline,
+  children: Children,
+  within: Place,
+  { looks = {}, only = () => true }: Options = {},
+): Record<string, Placed> {
+  const missing = Object.keys(children).filter(name => !within.children.has(name));
+  if (missing.length) throw new Error(`layout.txt has no place for ${missing.join(', ')}.`);
+  const placed: Record<string, Placed> = {};
+  for (const [name, place] of within.children) {
+    const child = children[name];
+    if (!child) throw new Error(`layout.txt has a place for ${name}, which the contract doesn't know.`);
+    if (!only(name)) continue;
+    const x = place.x - within.originX;
+    const y = place.y - within.originY;
+    if (typeof child === 'string' && child.startsWith('=')) {
+      const symbol = child.slice(1) as Parameters<GameMovie['symbol']>[0];
+      const own = placeOf(symbol);
+      const scaleX = place.width / own.width;
+      const scaleY = place.height / own.height;
+      placed[name] = timeline.place(movie.symbol(symbol), {
+        name,
+        x: x + own.originX * scaleX,
+        y: y + own.originY * scaleY,
+        ...(scaleX === 1 && scaleY === 1 ? {} : { scaleX, scaleY }),
+      });
+    } else
+      placed[name] = timeline.place(draw(movie, child, place, name, looks), {
+        name,
+        x: x + place.originX,
+        y: y + place.originY,
+      });
+  }
+  return placed;
+}

@@ -1,0 +1,21 @@
+/** The game's sounds: files that `npm run sounds` makes of what `render.ts` gives. */
+import { sounds as rows } from '../../../src/game/symbols/contract';
+import type { Programs } from '../GameMovie';
+
+type Name = keyof typeof rows;
+const files = import.meta.glob<() => Uint8Array>('../../built/sounds/*.mp3', {
+  query: '?bytes',
+  import: 'default',
+  eager: true,
+});
+
+export const sounds = Object.fromEntries(
+  (Object.keys(rows) as Name[]).map(name => [
+    name,
+    (movie: Parameters<Programs[Name]>[0]) => {
+      const load = files[`../../built/sounds/${name}.mp3`];
+      if (!load) throw new Error(`The sound ${name} has no file in art/built/sounds: run "npm run sounds".`);
+      return movie.sound(load());
+    },
+  ]),
+) as Pick<Programs, Name>;
