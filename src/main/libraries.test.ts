@@ -1,8 +1,10 @@
 import { fonts, relation } from '../movies/embedded';
 import './libraries';
 import { beforeAll, expect, test } from 'vitest';
+import makeGame from '../../art/game/movie';
 import makeControls from '../../art/libraries/controls/movie';
 import makeGamepad from '../../art/libraries/Gamepad/movie';
+import { gameHash } from '../kernel/class';
 import { ASMMemOwner } from '../kernel/codec/ASMMemOwner';
 import { CPPFont } from '../kernel/codec/CPPFont';
 import { codecReady } from '../kernel/codec/start';
@@ -29,4 +31,10 @@ test.each([
   const keys = Object.keys(make().fontFiles(relation.fragments[`{${name}}/component/library.swf`]!));
   expect(keys).toHaveLength(1);
   expect(fonts).toHaveProperty([`{${name}}/${keys[0]}`]);
+});
+
+test("the texts of the game's movie find their fonts", () => {
+  const keys = Object.keys(makeGame().fontFiles(gameHash));
+  expect(keys).toHaveLength(2);
+  for (const key of keys) expect(fonts).toHaveProperty([`{Thornwatch.swf}/${key}`]);
 });

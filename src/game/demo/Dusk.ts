@@ -3,7 +3,7 @@ import type { SimpleButton } from '../../display/SimpleButton';
 import type { Sprite } from '../../display/Sprite';
 import { Event } from '../../events/Event';
 import { MouseEvent } from '../../events/input/MouseEvent';
-import { closure, gameClass } from '../../kernel/class';
+import { as3, closure } from '../../kernel/class';
 import { MovieClip } from '../../swf/instance/MovieClip';
 import type { Watchman } from './Watchman';
 
@@ -15,7 +15,7 @@ const next: Record<GaitName, GaitName> = { stand: 'walk', walk: 'run', run: 'sta
 /** The watchman on his round. The land passes by as fast as he goes, and what is far away more slowly. */
 export class Dusk extends MovieClip {
   static {
-    gameClass(this, 'Demo::Dusk');
+    as3(this, '__00000000000000000000000000000de3.Demo::Dusk');
   }
 
   declare watchman: Watchman;

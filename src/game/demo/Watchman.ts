@@ -1,11 +1,11 @@
 import { gaits, type GaitName } from '../../../art/demo/gaits';
-import { closure, gameClass } from '../../kernel/class';
+import { as3, closure } from '../../kernel/class';
 import { MovieClip } from '../../swf/instance/MovieClip';
 
 /** Stands, walks or runs; his timeline has a round of each under its name. */
 export class Watchman extends MovieClip {
   static {
-    gameClass(this, 'Demo::Watchman');
+    as3(this, '__00000000000000000000000000000de3.Demo::Watchman');
   }
 
   /** What he does from the next step on. */

@@ -101,10 +101,10 @@ describe('the movie in the application', () => {
 describe('every class', () => {
   test('makes its symbol for the game', () => {
     embedLibrary({ name: 'game', movie: { path: 'game.swf', hash: gameHash } });
-    for (const [name, { kind, frames, base }] of Object.entries(rows)) {
+    for (const [name, { kind, frames }] of Object.entries(rows)) {
       const made = new (getDefinitionByName(name))();
       expect([name, !!made.__constructed || kind === 'button']).toEqual([name, true]);
-      if (kind === 'clip' && !base.endsWith('Sprite')) expect([name, made.totalFrames]).toEqual([name, frames]);
+      if (kind === 'clip') expect([name, made.totalFrames ?? 1]).toEqual([name, frames]);
     }
   });
 
