@@ -15,7 +15,7 @@ test('a record declares its 253 fields', () => {
     ['bgm_volume', 'Number'],
     ['se_volume', 'Number'],
   ]);
-  expect(variables.at(-1)!.n).toBe('stock_weapon_gun16');
+  expect(variables[252]!.n).toBe('stock_weapon_gun16');
 });
 
 test('a new record is well equipped; a new game begins with little', () => {
@@ -51,8 +51,9 @@ describe('achievements', () => {
     record.resetGameData();
     Object.assign(record, change);
     const numbers: int[] = [];
-    while (numbers.at(-1) !== 0) numbers.push(record.achievementUpdate());
-    return numbers;
+    do numbers.unshift(record.achievementUpdate());
+    while (numbers[0]);
+    return numbers.reverse();
   };
 
   test.each([

@@ -21,7 +21,7 @@ beforeEach(() => {
   vi.spyOn(console, 'log').mockReturnValue();
   ({ soundMgr, datMgr } = openGame().mGF);
   played = [];
-  const { play } = Sound.prototype;
+  const play = Sound.prototype['play'];
   vi.spyOn(Sound.prototype, 'play').mockImplementation(function (this: Sound, from = 0) {
     const channel = play.call(this, from);
     played.push({ symbol: shortName(classNameOf(this)!), from, channel });
@@ -29,7 +29,7 @@ beforeEach(() => {
   });
 });
 
-const latest = (): (typeof played)[0] => played.at(-1)!;
+const latest = (): (typeof played)[0] => played[played.length - 1]!;
 const music = (): BGM => (soundMgr as any).sndBgm;
 
 test('every effect has a sound; all but one are used', () => {

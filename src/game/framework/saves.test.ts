@@ -143,7 +143,7 @@ test('a record takes only what it may hold; an older one is completed like a new
   const { found, record } = load();
   expect(found).toBe(true);
   expect(record).toEqual(Object.assign(fresh, allowed, { bgm_volume: 0.6, se_volume: 1 }));
-  expect(record.resetGameData).toBeTypeOf('function');
+  expect(Object.keys(record)).not.toContain('resetGameData');
 });
 
 test('no number in a store can leave the range of its field', () => {
