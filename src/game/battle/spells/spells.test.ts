@@ -1,0 +1,136 @@
+import { describe, expect, test } from 'vitest';
+import { chance } from '../../chance';
+import { startBattle, type TestBattle } from '../../testing/startBattle';
+import type { Character } from '../Character';
+
+const AT = 600;
+const FIT = 100_000;
+
+/** A field on which nobody does anything of his own. */
+function field(): TestBattle {
+  const battle = startBattle();
+  battle.bSys.battleEvent = '';
+  return battle;
+}
+
+const crowd = (battle: TestBattle, side: string, count: int, x = AT): Character[] =>
+  Array.from({ length: count }, () => {
+    const unit = battle.unit(side, x);
+    unit.setHealthAdjust(FIT);
+    return unit;
+  });
+
+/** Casts a spell and lets it end. How many frames that takes. */
+function cast(battle: TestBattle, name: string, level = 1, side = 'ally', x = AT): int {
+  battle.bSys.spellMgr.summonSpell(name, side, level, x);
+  return battle.pass(999, () => !battle.mGF.contEFFECT.numChildren);
+}
+
+const areHurt = (units: Character[]): boolean[] => units.map(({ health }) => health < FIT);
+
+describe('who is hurt by', () => {
+  const cases: [name: string, most: int, frames: int][] = [
+    ['fire', 5, 29],
+    ['ice', 3, 84],
+    ['poison', 3, 55],
+    ['thunder', 3, 56],
+    ['meteor', 10, 66],
+  ];
+  for (const [name, most, frames] of cases)
+    test(`${name}: the first ${most} who came, no friends and no heroes`, () => {
+      const battle = field();
+      // Nobody is pushed out of the spell's reach.
+      chance.source = () => 0.9;
+      const [hero] = battle.units('ally');
+      hero!.x = AT;
+      hero!.type = 'enemy';
+      const friends = crowd(battle, 'ally', 2);
+      const foes = crowd(battle, 'enemy', 12);
+      expect(cast(battle, name)).toBeCloseTo(frames, -1);
+      expect(areHurt(foes)).toEqual(foes.map((_, i) => i < most));
+      expect([hero!.health, ...areHurt(friends)]).toEqual([hero!.healthMax, false, false]);
+    });
+});
+
+test('a tornado wanders to the other side, throws up whom it meets, and narrows away', () => {
+  const battle = field();
+  const foes = [600, 700, 800].flatMap(x => crowd(battle, 'enemy', 1, x));
+  battle.bSys.spellMgr.summonSpell('tornado', 'ally', 1, AT);
+  const tornado = battle.mGF.contEFFECT.getChildAt(0)!;
+  expect([tornado.x, tornado.scaleX]).toEqual([AT, 0]);
+  battle.pass(60);
+  expect([tornado.scaleX, Math.round(tornado.x)]).toEqual([1, 757]);
+  battle.pass(80);
+  expect([areHurt(foes), battle.mGF.contEFFECT.numChildren]).toEqual([[true, true, true], 0]);
+});
+
+test('a rain of arrows hits one foe with each arrow; those that miss lie about for a while', () => {
+  const battle = field();
+  const foes = crowd(battle, 'enemy', 3);
+  const frames = cast(battle, 'arrow');
+  expect(areHurt(foes)).toContain(true);
+  expect(frames).toBeGreaterThan(50);
+  expect(frames).toBeLessThan(140);
+});
+
+describe('states', () => {
+  const cases: [name: string, side: 'ally' | 'enemy', most: int, timer: keyof Character][] = [
+    ['mini', 'enemy', 3, '_timer_mini'],
+    ['slow', 'enemy', 12, '_timer_slow'],
+    ['stop', 'enemy', 12, '_timer_stop'],
+    ['haste', 'ally', 12, '_timer_haste'],
+    ['rage', 'ally', 12, '_timer_rage'],
+    ['shield', 'ally', 12, '_timer_shield'],
+    ['regen', 'ally', 12, '_timer_regen'],
+    ['giant', 'ally', 1, '_timer_giant'],
+  ];
+  for (const [name, side, most, timer] of cases)
+    test(`${name} is for ${most} of twelve on the right side`, () => {
+      const battle = field();
+      const units = { ally: crowd(battle, 'ally', 12), enemy: crowd(battle, 'enemy', 12) };
+      cast(battle, name);
+      const other = side === 'ally' ? 'enemy' : 'ally';
+      expect(units[side].filter(unit => unit[timer]).length).toBe(most);
+      expect(units[other].filter(unit => unit[timer])).toEqual([]);
+    });
+
+  test('a second giant is somebody else', () => {
+    const battle = field();
+    const units = crowd(battle, 'ally', 3);
+    cast(battle, 'giant');
+    cast(battle, 'giant');
+    expect(units.map(unit => unit.isGiant())).toEqual([true, true, false]);
+  });
+});
+
+test('healing comes three times', () => {
+  const battle = field();
+  const [friend] = crowd(battle, 'ally', 1);
+  friend!.health = 1000;
+  cast(battle, 'heal');
+  expect(friend!.health).toBeGreaterThanOrEqual(1180);
+  expect(friend!.health).toBeLessThanOrEqual(1198);
+});
+
+test('resurrection wakes the oldest graves for the side that casts it, wherever they are', () => {
+  const battle = field();
+  const dead = crowd(battle, 'enemy', 5, 1500);
+  for (const unit of dead) unit['setDead']();
+  battle.pass(200);
+  expect(battle.mGF.contUNITDEAD.numChildren).toBe(5);
+  cast(battle, 'resurrect', 2);
+  const raised = battle.units('ally').filter(({ chrClass }) => !chrClass.isHero);
+  expect(raised.map(({ health, healthMax }) => health / healthMax)).toEqual([0.5, 0.5, 0.5]);
+});
+
+test('nothing happens during a pause', () => {
+  const battle = field();
+  const foes = crowd(battle, 'enemy', 1);
+  battle.bSys.spellMgr.summonSpell('fire', 'ally', 1, AT);
+  battle.mGF.isPaused = true;
+  battle.pass(40);
+  expect([areHurt(foes), battle.mGF.contEFFECT.numChildren]).toEqual([[false], 1]);
+  battle.mGF.isPaused = false;
+  battle.pass(1);
+  expect([areHurt(foes), battle.mGF.contEFFECT.numChildren]).toEqual([[false], 0]);
+});
