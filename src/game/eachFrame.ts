@@ -1,17 +1,17 @@
-/** The game has no loop: whatever moves works in its own `frameHandle`, once in each frame of the stage. */
+/** The game has no loop: whatever moves works in its own `frameHandle`, once in each frame of the stage, until it retires. */
 import type { DisplayObject } from '../display/DisplayObject';
 import { Event } from '../events/Event';
-import type { Fn } from '../kernel/class';
-import { listen, unlisten } from './listen';
+import { bindTo, type Fn } from '../kernel/class';
 
 /** Reflection is not to list the handler: classes declare it as protected. */
-const handlerOf = (object: DisplayObject): Fn => (object as unknown as { frameHandle: Fn }).frameHandle;
+const handlerOf = (object: DisplayObject): Fn => bindTo(object, (object as unknown as { frameHandle: Fn }).frameHandle);
 
+/** Not held weakly, as other listeners are: everything that works also retires, and to rain the difference is half its cost. */
 export const workEachFrame = (object: DisplayObject): void =>
-  listen(object, Event.ENTER_FRAME, object, handlerOf(object));
+  object.addEventListener(Event.ENTER_FRAME, handlerOf(object));
 
 /** The object stops its work and leaves its parent. */
 export function retire(object: DisplayObject): void {
-  unlisten(object, Event.ENTER_FRAME, object, handlerOf(object));
+  object.removeEventListener(Event.ENTER_FRAME, handlerOf(object));
   object.parent?.removeChild(object);
 }

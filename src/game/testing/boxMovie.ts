@@ -82,7 +82,7 @@ export function boxMovie(): Movie {
       }
     });
     known.set(name, character);
-    return character;
+    return name in timelineSymbols ? movie.link(`Thornwatch_fla.${name}`, character) : character;
   };
 
   for (const [name, row] of Object.entries(symbols))

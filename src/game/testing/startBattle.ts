@@ -28,10 +28,11 @@ export interface TestBattle {
   texts: string[];
   sounds: string[];
   /** Lets frames pass, until `isOver` says so. How many there were. */
-  pass(frames?: int, isOver?: () => boolean): int;
+  pass: (frames?: int, isOver?: () => boolean) => int;
   /** Adds a unit and gives it back. */
-  unit(side: string, x: int, classId?: int, skinId?: int, weaponId?: int): Character;
-  units(side?: string): Character[];
+  unit: (side: string, x: int, classId?: int, skinId?: int, weaponId?: int) => Character;
+  /** Those on the field, in the order of their coming. */
+  units: (side?: string) => Character[];
 }
 
 /** An even spread of numbers that is always the same for a seed. */
@@ -90,6 +91,8 @@ export function startBattle(
   bSys['createCutSceneStart'] = bSys['createCutSceneAfter'] = () => false;
   bSys.init();
   bSys.startMission(id);
+  // The frame in which all of this happened ends.
+  exitTimelines(1);
   const units = (side?: string): Character[] =>
     Array.from({ length: mGF.contUNIT.numChildren }, (_, i) => mGF.contUNIT.getChildAt(i) as Character).filter(
       ({ type }) => !side || type === side,

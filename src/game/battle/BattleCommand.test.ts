@@ -1,0 +1,111 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { MouseEvent } from '../../events/input/MouseEvent';
+import { codecReady } from '../../kernel/codec/start';
+import type { KeyFlag } from '../framework/KeyFlag';
+import { startBattle, type TestBattle } from '../testing/startBattle';
+
+beforeAll(codecReady);
+beforeEach(() => void vi.spyOn(console, 'log').mockImplementation(() => {}));
+
+/** Hero 1 with rain of arrows, in the second slot nothing, and with the pointer at x 400. */
+function command(): TestBattle & { press: (...keys: (keyof KeyFlag)[]) => void; point: (x: number) => void } {
+  const battle = startBattle(0, { progress: { hero_type: 1, hero_spell_arrow: 1 } });
+  const { mGF, pass } = battle;
+  let mouseX = 400;
+  Object.defineProperty(mGF.stageRoot, 'mouseX', { get: () => mouseX });
+  pass(3);
+  return {
+    ...battle,
+    point: x => void (mouseX = x),
+    press(...keys) {
+      const pressed = Object.fromEntries(keys.map(key => [key, true])) as unknown as KeyFlag;
+      const keyPress = vi.spyOn(mGF.keyMgr, 'getKeyPress').mockReturnValue(pressed);
+      pass();
+      keyPress.mockRestore();
+    },
+  };
+}
+
+const click = () => new MouseEvent(MouseEvent.CLICK);
+
+test('the bar shows the army and what it costs', () => {
+  const { hud, bSys } = startBattle(0, { progress: { char2_skin: 25, hero_type: 2, hero_spell_heal: 1 } });
+  const { unit_2 } = hud.unit_cmd;
+  const { spell_1, spell_2 } = hud.spell_cmd;
+  expect([unit_2.currentFrame, unit_2.manacost.htmlText]).toEqual([26, `${bSys.charMgr.getRequirmentManaUnit(2)}`]);
+  expect([spell_1.currentLabel, spell_2.currentFrame]).toEqual(['heal', 1]);
+  expect(Number(spell_2.manacost.htmlText)).toBeGreaterThan(0);
+});
+
+test('keys and buttons send soldiers, as long as there is mana and room', () => {
+  const { press, hud, bSys, units, texts, unit, pass } = command();
+  const cost = bSys.charMgr.getRequirmentManaUnit(1);
+  press('KEY_Q', 'KEY_W');
+  hud.unit_cmd.unit_3.dispatchEvent(click());
+  const soldiers = units('ally').slice(1);
+  expect(soldiers.map(({ chrSkin, x }) => [chrSkin.id, x < 5])).toEqual([1, 13, 25].map(skin => [skin, true]));
+  expect(bSys.battleMana).toBe(80 - 3 * cost);
+  bSys.setMana(cost - 1);
+  press('KEY_Q');
+  bSys.setMana(cost);
+  press('KEY_Q');
+  expect([units('ally').length, bSys.battleMana]).toEqual([5, 0]);
+  for (let i = 0; i < 4; i++) unit('ally', 300);
+  pass(24);
+  press('KEY_Q');
+  expect(texts).toEqual(['not enough mana', 'no room for more soldiers']);
+});
+
+test('a spell lands where the player points, but not in the fog', () => {
+  const { press, point, hud, bSys, mGF, pass } = command();
+  const summon = vi.spyOn(bSys.spellMgr, 'summonSpell');
+  const cost = bSys.spellMgr.getRequirmentManaSpell(1);
+  bSys.setMana(200);
+  press('KEY_1');
+  expect(mGF.contFILTER.numChildren).toBe(1);
+  mGF.contSCROLL.x = -600;
+  pass();
+  hud.areaclick.dispatchEvent(click());
+  expect(summon).not.toHaveBeenCalled();
+  // A finger that taps has not been seen on its way there.
+  point(250);
+  hud.areaclick.dispatchEvent(click());
+  expect(summon.mock.lastCall).toEqual(['arrow', 'ally', 1, 850]);
+  expect([bSys.battleMana, mGF.contFILTER.numChildren]).toEqual([200 - cost, 0]);
+});
+
+test('a spell can be called off, and one that nobody has learned is not aimed', () => {
+  const { press, bSys, mGF, hud } = command();
+  bSys.setMana(200);
+  const aims = (...keys: (keyof KeyFlag)[]): int => {
+    press(...keys);
+    return mGF.contFILTER.numChildren;
+  };
+  expect([aims('KEY_1'), aims('KEY_1'), aims('KEY_1'), aims('KEY_ESC'), aims('KEY_2')]).toEqual([1, 0, 1, 0, 0]);
+  hud.spell_cmd.spell_2.dispatchEvent(click());
+  expect(aims()).toBe(0);
+});
+
+test('soldiers and spells share a place, and go with the battle', () => {
+  const { press, hud, bSys } = command();
+  const shown = (): boolean[] => [hud.unit_cmd.visible, hud.spell_cmd.visible];
+  expect(shown()).toEqual([true, false]);
+  press('KEY_A');
+  expect(shown()).toEqual([false, true]);
+  hud.switch_cmd.dispatchEvent(click());
+  expect(shown()).toEqual([true, false]);
+  bSys.battleEnemyHeroKill = 1;
+  press();
+  press();
+  press('KEY_Q', 'KEY_A');
+  expect([...shown(), hud.switch_cmd.visible, bSys.battleMana]).toEqual([false, false, false, 80]);
+});
+
+test('a battle in a hurry leaves the stage as fast as it was', () => {
+  const { hud, bSys, mGF } = command();
+  const { stage } = mGF.stageRoot;
+  hud.speedboost.dispatchEvent(click());
+  expect([stage!.frameRate, hud.speedboost.currentFrame]).toEqual([42, 2]);
+  bSys.destroy();
+  expect([stage!.frameRate, hud.speedboost.currentFrame]).toEqual([21, 1]);
+});
