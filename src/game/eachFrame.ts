@@ -1,16 +1,17 @@
 /** The game has no loop: whatever moves works in its own `frameHandle`, once in each frame of the stage. */
 import type { DisplayObject } from '../display/DisplayObject';
 import { Event } from '../events/Event';
-import { closure, type Fn } from '../kernel/class';
+import type { Fn } from '../kernel/class';
+import { listen, unlisten } from './listen';
 
-/** A handler that the class keeps from reflection, and TypeScript therefore from `closure`. */
-export const handlerOf = (receiver: object, name: string): Fn => closure(receiver as Record<string, Fn>, name);
+/** Reflection is not to list the handler: classes declare it as protected. */
+const handlerOf = (object: DisplayObject): Fn => (object as unknown as { frameHandle: Fn }).frameHandle;
 
 export const workEachFrame = (object: DisplayObject): void =>
-  object.addEventListener(Event.ENTER_FRAME, handlerOf(object, 'frameHandle'), false, 0, true);
+  listen(object, Event.ENTER_FRAME, object, handlerOf(object));
 
 /** The object stops its work and leaves its parent. */
 export function retire(object: DisplayObject): void {
-  object.removeEventListener(Event.ENTER_FRAME, handlerOf(object, 'frameHandle'));
+  unlisten(object, Event.ENTER_FRAME, object, handlerOf(object));
   object.parent?.removeChild(object);
 }

@@ -6,9 +6,9 @@ import { gameClass } from '../../kernel/class';
 import { trace } from '../../kernel/log';
 import { Capabilities } from '../../system/Capabilities';
 import { draw } from '../chance';
-import { handlerOf } from '../eachFrame';
 import { Gamepad } from '../framework/Gamepad';
 import type { GameFramework } from '../framework/GameFramework';
+import { listen, unlisten } from '../listen';
 import type { Any, Obj } from '../recordTypes';
 import type { SymbolName } from '../symbols/contract';
 import { create } from '../symbols/create';
@@ -35,7 +35,7 @@ export class BackgroundMgr {
   }
 
   /** The main timeline sets it before any battle. */
-  static ttr: Obj<Stage>;
+  static ttr: Obj<Stage | null> = null;
 
   private mGF: Obj<GameFramework>;
   private bSys: Obj<BattleSystem>;
@@ -149,12 +149,12 @@ export class BackgroundMgr {
 
   private scrollInit() {
     this.mGF.contSCROLL.x = 0;
-    listenToSides(this, this.bSys, 'addEventListener');
+    listenToSides(this, this.bSys, listen);
     trace('scroll inited');
   }
 
   private scrollRemove() {
-    listenToSides(this, this.bSys, 'removeEventListener');
+    listenToSides(this, this.bSys, unlisten);
   }
 
   private scrollX(step: int) {
@@ -171,15 +171,15 @@ export class BackgroundMgr {
     else this._scroll_accel = 1;
   }
 
-  private leftScrollOver(event: MouseEvent): void {
+  protected leftScrollOver(event: MouseEvent): void {
     this._left_scroll_flag = true;
   }
 
-  private rightScrollOver(event: MouseEvent): void {
+  protected rightScrollOver(event: MouseEvent): void {
     this._right_scroll_flag = true;
   }
 
-  private scrollOut(event: MouseEvent): void {
+  protected scrollOut(event: MouseEvent): void {
     this._left_scroll_flag = this._right_scroll_flag = false;
     this._scroll_accel = 1;
   }
@@ -235,17 +235,13 @@ function scanGround(background: BackgroundMgr, outline: DisplayObject, floor: in
 }
 
 /** On phones a finger that lies on a side of the screen scrolls, elsewhere the pointer there. */
-function listenToSides(
-  background: BackgroundMgr,
-  { ui }: BattleSystem,
-  change: 'addEventListener' | 'removeEventListener',
-): void {
+function listenToSides(background: BackgroundMgr, { ui }: BattleSystem, change: typeof listen): void {
   const { left_scroll, right_scroll } = ui.scrollmap;
   const [begin, end] = Capabilities.isMobile
     ? [MouseEvent.MOUSE_DOWN, MouseEvent.MOUSE_UP]
     : [MouseEvent.MOUSE_OVER, MouseEvent.MOUSE_OUT];
-  left_scroll[change](begin, handlerOf(background, 'leftScrollOver'));
-  right_scroll[change](begin, handlerOf(background, 'rightScrollOver'));
-  left_scroll[change](end, handlerOf(background, 'scrollOut'));
-  right_scroll[change](end, handlerOf(background, 'scrollOut'));
+  change(left_scroll, begin, background, background['leftScrollOver']);
+  change(right_scroll, begin, background, background['rightScrollOver']);
+  change(left_scroll, end, background, background['scrollOut']);
+  change(right_scroll, end, background, background['scrollOut']);
 }

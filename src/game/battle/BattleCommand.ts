@@ -2,8 +2,8 @@ import type { MovieClip } from '../../display/MovieClip';
 import { MouseEvent } from '../../events/input/MouseEvent';
 import { gameClass } from '../../kernel/class';
 import { Capabilities } from '../../system/Capabilities';
-import { handlerOf } from '../eachFrame';
 import type { GameFramework } from '../framework/GameFramework';
+import { listen, unlisten } from '../listen';
 import type { Any, Obj } from '../recordTypes';
 import { create } from '../symbols/create';
 import type { BattleHud } from './BattleHud';
@@ -45,8 +45,8 @@ export class BattleCommand {
   destroy() {
     this.speedBoost(false);
     this.removeCursorSpell();
-    listenToButtons(this, this.bSys.ui, 'removeEventListener');
-    for (const slot of SPELLS) listenToSpell(this, this.bSys.ui, slot, 'removeEventListener');
+    listenToButtons(this, this.bSys.ui, unlisten);
+    for (const slot of SPELLS) listenToSpell(this, this.bSys.ui, slot, unlisten);
   }
 
   init() {
@@ -55,7 +55,7 @@ export class BattleCommand {
     ui.unit_cmd.visible = true;
     ui.spell_cmd.visible = false;
     ui.speedboost.buttonMode = true;
-    listenToButtons(this, ui, 'addEventListener');
+    listenToButtons(this, ui, listen);
     for (const slot of UNITS) {
       const button = ui.unit_cmd[`unit_${slot}`];
       button.gotoAndStop(mGF.datMgr[`char${slot}_skin`] + 1);
@@ -67,7 +67,7 @@ export class BattleCommand {
       const isLearned = level > 0;
       button.gotoAndStop(isLearned ? name : 1);
       button.manacost.htmlText = `${spellMgr.getRequirmentManaSpell(slot)}`;
-      if (isLearned) listenToSpell(this, ui, slot, 'addEventListener');
+      if (isLearned) listenToSpell(this, ui, slot, listen);
     }
     this.hideCommand();
   }
@@ -91,7 +91,7 @@ export class BattleCommand {
     const cursor = create<MovieClip>('cursor_spell_mc');
     cursor.mouseEnabled = cursor.mouseChildren = false;
     this.cursorClip = this.mGF.contFILTER.addChild(cursor);
-    this.bSys.ui.areaclick.addEventListener(MouseEvent.CLICK, handlerOf(this, 'targetCursorClick'));
+    listen(this.bSys.ui.areaclick, MouseEvent.CLICK, this, this['targetCursorClick']);
     this.updateCursorSpell();
   }
 
@@ -99,7 +99,7 @@ export class BattleCommand {
     if (!this.cursorClip) return;
     this.cursorClip.parent!.removeChild(this.cursorClip);
     this.cursorClip = null;
-    this.bSys.ui.areaclick.removeEventListener(MouseEvent.CLICK, handlerOf(this, 'targetCursorClick'));
+    unlisten(this.bSys.ui.areaclick, MouseEvent.CLICK, this, this['targetCursorClick']);
   }
 
   updateCursorSpell() {
@@ -175,83 +175,83 @@ export class BattleCommand {
     ui.spell_cmd.visible = this.switchTab === 1;
   }
 
-  private speedBoostClick(event: MouseEvent): void {
+  protected speedBoostClick(event: MouseEvent): void {
     this.speedBoostToogle();
   }
 
-  private switchCmdClick(event: MouseEvent): void {
+  protected switchCmdClick(event: MouseEvent): void {
     this.switchCommand();
   }
 
-  private unit1CmdClick(event: MouseEvent): void {
+  protected unit1CmdClick(event: MouseEvent): void {
     this.castUnit(1);
   }
 
-  private unit2CmdClick(event: MouseEvent): void {
+  protected unit2CmdClick(event: MouseEvent): void {
     this.castUnit(2);
   }
 
-  private unit3CmdClick(event: MouseEvent): void {
+  protected unit3CmdClick(event: MouseEvent): void {
     this.castUnit(3);
   }
 
-  private unit4CmdClick(event: MouseEvent): void {
+  protected unit4CmdClick(event: MouseEvent): void {
     this.castUnit(4);
   }
 
-  private spell1CmdClick(event: MouseEvent): void {
+  protected spell1CmdClick(event: MouseEvent): void {
     this.castSpell(1);
   }
 
-  private spell1CmdOver(event: MouseEvent): void {
+  protected spell1CmdOver(event: MouseEvent): void {
     showSpellTip(this.mGF, this.bSys, 1);
   }
 
-  private spell2CmdClick(event: MouseEvent): void {
+  protected spell2CmdClick(event: MouseEvent): void {
     this.castSpell(2);
   }
 
-  private spell2CmdOver(event: MouseEvent): void {
+  protected spell2CmdOver(event: MouseEvent): void {
     showSpellTip(this.mGF, this.bSys, 2);
   }
 
-  private spell3CmdClick(event: MouseEvent): void {
+  protected spell3CmdClick(event: MouseEvent): void {
     this.castSpell(3);
   }
 
-  private spell3CmdOver(event: MouseEvent): void {
+  protected spell3CmdOver(event: MouseEvent): void {
     showSpellTip(this.mGF, this.bSys, 3);
   }
 
-  private spell4CmdClick(event: MouseEvent): void {
+  protected spell4CmdClick(event: MouseEvent): void {
     this.castSpell(4);
   }
 
-  private spell4CmdOver(event: MouseEvent): void {
+  protected spell4CmdOver(event: MouseEvent): void {
     showSpellTip(this.mGF, this.bSys, 4);
   }
 
-  private spell5CmdClick(event: MouseEvent): void {
+  protected spell5CmdClick(event: MouseEvent): void {
     this.castSpell(5);
   }
 
-  private spell5CmdOver(event: MouseEvent): void {
+  protected spell5CmdOver(event: MouseEvent): void {
     showSpellTip(this.mGF, this.bSys, 5);
   }
 
-  private spell6CmdClick(event: MouseEvent): void {
+  protected spell6CmdClick(event: MouseEvent): void {
     this.castSpell(6);
   }
 
-  private spell6CmdOver(event: MouseEvent): void {
+  protected spell6CmdOver(event: MouseEvent): void {
     showSpellTip(this.mGF, this.bSys, 6);
   }
 
-  private spell7CmdClick(event: MouseEvent): void {
+  protected spell7CmdClick(event: MouseEvent): void {
     this.castSpell(7);
   }
 
-  private spell7CmdOver(event: MouseEvent): void {
+  protected spell7CmdOver(event: MouseEvent): void {
     showSpellTip(this.mGF, this.bSys, 7);
   }
 }
@@ -267,17 +267,15 @@ function showSpellTip(mGF: GameFramework, { ui }: BattleSystem, slot: Spell): vo
   mGF.utilMgr.infoTip(ui.spell_cmd[`spell_${slot}`], 10, name, `Mana ${costMana}`, desc);
 }
 
-type Change = 'addEventListener' | 'removeEventListener';
-
-function listenToButtons(command: BattleCommand, ui: BattleHud, change: Change): void {
-  ui.speedboost[change](MouseEvent.CLICK, handlerOf(command, 'speedBoostClick'));
-  ui.switch_cmd[change](MouseEvent.CLICK, handlerOf(command, 'switchCmdClick'));
+function listenToButtons(command: BattleCommand, ui: BattleHud, change: typeof listen): void {
+  change(ui.speedboost, MouseEvent.CLICK, command, command['speedBoostClick']);
+  change(ui.switch_cmd, MouseEvent.CLICK, command, command['switchCmdClick']);
   for (const slot of UNITS)
-    ui.unit_cmd[`unit_${slot}`][change](MouseEvent.CLICK, handlerOf(command, `unit${slot}CmdClick`));
+    change(ui.unit_cmd[`unit_${slot}`], MouseEvent.CLICK, command, command[`unit${slot}CmdClick`]);
 }
 
-function listenToSpell(command: BattleCommand, ui: BattleHud, slot: Spell, change: Change): void {
+function listenToSpell(command: BattleCommand, ui: BattleHud, slot: Spell, change: typeof listen): void {
   const button = ui.spell_cmd[`spell_${slot}`];
-  button[change](MouseEvent.CLICK, handlerOf(command, `spell${slot}CmdClick`));
-  button[change](MouseEvent.MOUSE_OVER, handlerOf(command, `spell${slot}CmdOver`));
+  change(button, MouseEvent.CLICK, command, command[`spell${slot}CmdClick`]);
+  change(button, MouseEvent.MOUSE_OVER, command, command[`spell${slot}CmdOver`]);
 }

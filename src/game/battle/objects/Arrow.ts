@@ -1,4 +1,5 @@
 import type { MovieClip } from '../../../display/MovieClip';
+import type { Sprite as PublicSprite } from '../../../display/Sprite';
 import type { Event } from '../../../events/Event';
 import { gameClass } from '../../../kernel/class';
 import { Sprite } from '../../../swf/instance/Sprite';
@@ -20,6 +21,7 @@ export class Arrow extends Sprite {
   declare hitBox: MovieClip;
 
   private mGF!: Obj<GameFramework>;
+  private dispCont!: Obj<PublicSprite>;
   private bSys!: Obj<BattleSystem>;
   private atkDamage!: Obj<ATKDamageStat>;
   private type = 'ally';
@@ -51,7 +53,8 @@ export class Arrow extends Sprite {
     this.bSys = bSys;
     this.type = side;
     this.atkDamage = attack;
-    launch(this, mGF, x, y, scale);
+    this.dispCont = mGF.contEFFECT;
+    launch(this, this.dispCont, x, y, scale);
     // The farther the target, the faster.
     this.speed = 8 + Math.abs(targetX - x) / 20;
     const angle = angleTo(x, y, targetX, targetY);
@@ -59,25 +62,32 @@ export class Arrow extends Sprite {
     this.vy = Math.sin(angle) * this.speed;
   }
 
-  private frameHandle(event: Event): void {
+  protected frameHandle(event: Event): void {
     const { mGF, bSys, atkDamage } = this;
     if (mGF.isPaused) return;
     if (this.isDeflect) {
       if (this.y >= BOTTOM) return this.destroy();
+      this.vx *= this.friction;
+      this.vy += this.gravity;
+      this.x += this.vx;
+      this.y += this.vy;
       this.rotation += this.vr;
-    } else if (isGrounded(this, bSys)) {
+      return;
+    }
+    if (isGrounded(this, bSys)) {
       this.isDeflect = true;
       this.vr = (10 + 10 * draw()) * (draw() < 0.5 ? -1 : 1);
       this.vy = -(4 + 4 * draw());
       this.vx = 4 * draw() - 2;
       return;
-    } else if (isGone(this, mGF)) return this.destroy();
-    else pointAlong(this, this.vx, this.vy);
+    }
+    if (isGone(this, mGF)) return this.destroy();
+    pointAlong(this, this.vx, this.vy);
     this.x += this.vx;
     this.y += this.vy;
     this.vx *= this.friction;
     this.vy += this.gravity;
-    const target = this.isDeflect ? undefined : foesIn(mGF.contUNIT, this.type, this.hitBox)[0];
+    const target = foesIn(mGF.contUNIT, this.type, this.hitBox)[0];
     if (!target) return;
     strike(target, atkDamage);
     mGF.soundMgr.playSoundEffect(atkDamage.soundHit);

@@ -1,4 +1,5 @@
 import type { MovieClip as PublicMovieClip } from '../../../display/MovieClip';
+import type { Sprite } from '../../../display/Sprite';
 import type { Event } from '../../../events/Event';
 import { gameClass } from '../../../kernel/class';
 import { MovieClip } from '../../../swf/instance/MovieClip';
@@ -24,6 +25,7 @@ export class Bomb extends MovieClip {
   declare hitBox: PublicMovieClip;
 
   private mGF!: Obj<GameFramework>;
+  private dispCont!: Obj<Sprite>;
   private bSys!: Obj<BattleSystem>;
   private atkDamage!: Obj<ATKDamageStat>;
   private type = 'ally';
@@ -53,7 +55,8 @@ export class Bomb extends MovieClip {
     this.bSys = bSys;
     this.type = side;
     this.atkDamage = attack;
-    launch(this, mGF, x, y, scale);
+    this.dispCont = mGF.contEFFECT;
+    launch(this, this.dispCont, x, y, scale);
     this.speed = 8 + 6 * draw();
     const angle = angleTo(x, y, targetX, targetY);
     this.vx = Math.cos(angle) * this.speed;
@@ -66,7 +69,7 @@ export class Bomb extends MovieClip {
     return foesIn(this.mGF.contUNIT, this.type, this.hitBox).length > 0;
   }
 
-  private frameHandle(event: Event): void {
+  protected frameHandle(event: Event): void {
     const { mGF, bSys, atkDamage } = this;
     if (mGF.isPaused) return;
     if (this.currentLabel === 'shoot') {

@@ -1,4 +1,5 @@
 import type { MovieClip as PublicMovieClip } from '../../../display/MovieClip';
+import type { Sprite } from '../../../display/Sprite';
 import type { Event } from '../../../events/Event';
 import { gameClass } from '../../../kernel/class';
 import { MovieClip } from '../../../swf/instance/MovieClip';
@@ -19,6 +20,7 @@ export class Magic extends MovieClip {
   declare hitBox: PublicMovieClip;
 
   private mGF!: Obj<GameFramework>;
+  private dispCont!: Obj<Sprite>;
   private bSys!: Obj<BattleSystem>;
   private atkDamage!: Obj<ATKDamageStat>;
   private type = 'ally';
@@ -47,7 +49,8 @@ export class Magic extends MovieClip {
     this.bSys = bSys;
     this.type = side;
     this.atkDamage = attack;
-    launch(this, mGF, x, y, scale);
+    this.dispCont = mGF.contEFFECT;
+    launch(this, this.dispCont, x, y, scale);
     this.speed = 8;
     const angle = angleTo(x, y, targetX, targetY);
     this.vx = Math.cos(angle) * this.speed;
@@ -55,7 +58,7 @@ export class Magic extends MovieClip {
     this.gotoAndPlay('shoot');
   }
 
-  private frameHandle(event: Event): void {
+  protected frameHandle(event: Event): void {
     const { mGF, bSys, atkDamage } = this;
     if (mGF.isPaused) return;
     this.timeOut = Math.max(this.timeOut - 1, 0);

@@ -1,3 +1,4 @@
+import type { Sprite } from '../../../display/Sprite';
 import type { Event } from '../../../events/Event';
 import { gameClass } from '../../../kernel/class';
 import { MovieClip } from '../../../swf/instance/MovieClip';
@@ -13,6 +14,7 @@ export class Rip extends MovieClip {
   }
 
   private mGF!: Obj<GameFramework>;
+  private dispCont!: Obj<Sprite>;
   private bSys!: Obj<BattleSystem>;
   private idClass: Obj<int> = 0;
   private idSkin: Obj<int> = 0;
@@ -37,7 +39,8 @@ export class Rip extends MovieClip {
     this.idClass = classId;
     this.idSkin = skinId;
     this.idWeapon = weaponId;
-    mGF.contUNITDEAD.addChild(this);
+    this.dispCont = mGF.contUNITDEAD;
+    this.dispCont.addChild(this);
     this.cacheAsBitmap = true;
     this.x = x;
     this.y = bSys.bgMgr.getPointY(x);
@@ -58,7 +61,7 @@ export class Rip extends MovieClip {
     this.gotoAndPlay('resurrect');
   }
 
-  private frameHandle(event: Event): void {
+  protected frameHandle(event: Event): void {
     if (this.mGF.isPaused) return this.stop();
     this.play();
     const { currentLabel } = this;

@@ -1,4 +1,5 @@
 import type { MovieClip as PublicMovieClip } from '../../../display/MovieClip';
+import type { Sprite } from '../../../display/Sprite';
 import type { Event } from '../../../events/Event';
 import { gameClass } from '../../../kernel/class';
 import { MovieClip } from '../../../swf/instance/MovieClip';
@@ -20,6 +21,7 @@ export class Stone extends MovieClip {
   declare hitBox: PublicMovieClip;
 
   private mGF!: Obj<GameFramework>;
+  private dispCont!: Obj<Sprite>;
   private bSys!: Obj<BattleSystem>;
   private atkDamage!: Obj<ATKDamageStat>;
   private type = 'ally';
@@ -54,7 +56,8 @@ export class Stone extends MovieClip {
     this.bSys = bSys;
     this.type = side;
     this.atkDamage = attack;
-    launch(this, mGF, x, y, scale);
+    this.dispCont = mGF.contEFFECT;
+    launch(this, this.dispCont, x, y, scale);
     this.speed = 8 + 6 * draw();
     const angle = angleTo(x, y, targetX, targetY);
     this.vx = Math.cos(angle) * this.speed;
@@ -63,15 +66,16 @@ export class Stone extends MovieClip {
     this.gotoAndPlay(1);
   }
 
-  private frameHandle(event: Event): void {
+  protected frameHandle(event: Event): void {
     const { mGF, bSys, atkDamage } = this;
     if (mGF.isPaused) return;
     if (this.hit < this.hitMax && isGrounded(this, bSys)) {
       if (this.hitDelay === 0) {
         this.hit++;
         this.hitDelay = 5;
-        this.rebound();
-        if (this.hit === this.hitMax) this.vy *= 0.5;
+        this.vx *= 0.8;
+        this.vy = -Math.abs(0.8 * this.vy) * (this.hit === this.hitMax ? 0.5 : 1);
+        this.vr *= 0.8;
         this.y = bSys.bgMgr.getPointY(this.x);
         // Back on the ground too soon, it falls through.
       } else this.hit = 3;
@@ -90,7 +94,9 @@ export class Stone extends MovieClip {
     target.hitCalculate(atkDamage);
     this.hit++;
     this.hitDelay = 30;
-    this.rebound();
+    this.vx *= 0.8;
+    this.vy = -Math.abs(0.8 * this.vy);
+    this.vr *= 0.8;
     mGF.soundMgr.playSoundEffect(atkDamage.soundHit);
   }
 }

@@ -1,4 +1,5 @@
 import type { DisplayObject } from '../../../display/DisplayObject';
+import type { Sprite } from '../../../display/Sprite';
 import { workEachFrame } from '../../eachFrame';
 import type { GameFramework } from '../../framework/GameFramework';
 import type { BattleSystem } from '../BattleSystem';
@@ -17,8 +18,8 @@ export function pointAlong(missile: DisplayObject, vx: number, vy: number): void
   missile.rotation = Math.atan2(vy, vx) * DEGREES;
 }
 
-export function launch(missile: DisplayObject, { contEFFECT }: GameFramework, x: int, y: int, scale: number): void {
-  contEFFECT.addChild(missile);
+export function launch(missile: DisplayObject, layer: Sprite, x: int, y: int, scale: number): void {
+  layer.addChild(missile);
   missile.cacheAsBitmap = true;
   missile.x = x;
   missile.y = y;

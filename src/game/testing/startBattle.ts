@@ -1,0 +1,119 @@
+/** Battles in tests: without a screen, from a fixed seed, and as fast as they can be worked out. */
+import '../symbols/classes';
+import { Point } from '../../core/geom/Point';
+import type { Stage } from '../../display/Stage';
+import { broadcast } from '../../display/stage/broadcast';
+import { enterTimelines, exitTimelines } from '../../display/stage/timelines';
+import { Event } from '../../events/Event';
+import { frame } from '../../render2d/frame';
+import type { MovieClip } from '../../swf/instance/MovieClip';
+import { play } from '../../swf/testing/play';
+import { BattleSystem } from '../battle/BattleSystem';
+import type { BattleHud } from '../battle/BattleHud';
+import type { Character } from '../battle/Character';
+import { chance } from '../chance';
+import type { DataManager } from '../framework/DataManager';
+import { GameFramework } from '../framework/GameFramework';
+import { Gamepad } from '../framework/Gamepad';
+import type { SymbolRow } from '../symbols/contract';
+import { symbols, timelineSymbols } from '../symbols/contract';
+import { create } from '../symbols/create';
+import { boxMovie } from './boxMovie';
+
+export interface TestBattle {
+  mGF: GameFramework;
+  bSys: BattleSystem;
+  hud: BattleHud;
+  /** What has been shown and heard since the start. */
+  texts: string[];
+  sounds: string[];
+  /** Lets frames pass, until `isOver` says so. How many there were. */
+  pass(frames?: int, isOver?: () => boolean): int;
+  /** Adds a unit and gives it back. */
+  unit(side: string, x: int, classId?: int, skinId?: int, weaponId?: int): Character;
+  units(side?: string): Character[];
+}
+
+/** An even spread of numbers that is always the same for a seed. */
+export function seeded(seed: int): () => number {
+  let state = seed | 0;
+  return () => {
+    state = (state + 0x6d2b79f5) | 0;
+    let value = Math.imul(state ^ (state >>> 15), 1 | state);
+    value = (value + Math.imul(value ^ (value >>> 7), 61 | value)) ^ value;
+    return ((value ^ (value >>> 14)) >>> 0) / 2 ** 32;
+  };
+}
+
+let movie: Uint8Array | undefined;
+
+/** The texts that a screen has in the real movie. */
+function addTexts(clip: any, children: SymbolRow['children'] = {}): void {
+  for (const [name, child] of Object.entries(children))
+    if (child === 'text') clip[name] = { htmlText: '' };
+    else if (typeof child === 'object') addTexts(clip[name], child);
+    else if (child.startsWith('='))
+      addTexts(clip[name], (timelineSymbols as Record<string, SymbolRow>)[child.slice(1)]?.children);
+}
+
+/** Starts a mission (1 to 12) or a quest (21 to 50); with 0 the field is flat and empty but for the hero. */
+export function startBattle(
+  id: int = 0,
+  { seed = 1, progress = {} }: { seed?: int; progress?: Partial<DataManager> } = {},
+): TestBattle {
+  chance.source = seeded(seed);
+  const { root } = play((movie ??= boxMovie().publish({ isCompressed: false })));
+  const mGF = new GameFramework();
+  mGF.initialise(root);
+  Gamepad.initialize({ stageWidth: 700, stageHeight: 470 } as Stage, new Point(700, 470));
+  mGF.datMgr.resetGameData();
+  Object.assign(mGF.datMgr, { hero_type: 1 }, progress);
+  const texts: string[] = [];
+  const sounds: string[] = [];
+  const show = (x: number, y: number, text: string): void => void texts.push(text);
+  Object.assign(mGF.effectMgr, {
+    setHitText: show,
+    setHitCritText: show,
+    setHitHealText: show,
+    setHitEffectText: show,
+  });
+  mGF.utilMgr.messagePop = text => texts.push(text!) as never;
+  for (const name of ['playBgmBattleNormal', 'playBgmBattleDefend', 'playBgmBattleBoss'] as const)
+    mGF.soundMgr[name] = () => void sounds.push(name);
+  mGF.soundMgr.playSoundEffect = name => void sounds.push(name!);
+  const hud = create<MovieClip & BattleHud>('battle_mc');
+  addTexts(hud, symbols.battle_mc.children);
+  hud.endBattle = () => {};
+  mGF.contMENU.addChild(hud);
+  const bSys = new BattleSystem(mGF, hud);
+  // Nobody is there to turn their pages.
+  bSys['createCutSceneStart'] = bSys['createCutSceneAfter'] = () => false;
+  bSys.init();
+  bSys.startMission(id);
+  const units = (side?: string): Character[] =>
+    Array.from({ length: mGF.contUNIT.numChildren }, (_, i) => mGF.contUNIT.getChildAt(i) as Character).filter(
+      ({ type }) => !side || type === side,
+    );
+  return {
+    mGF,
+    bSys,
+    hud,
+    texts,
+    sounds,
+    pass(frames = 1, isOver = () => false) {
+      let passed = 0;
+      while (passed < frames && !isOver()) {
+        enterTimelines(1);
+        frame.number++;
+        // The screen listens to the root, which was there before all units.
+        bSys.update();
+        broadcast(Event.ENTER_FRAME);
+        exitTimelines(1);
+        passed++;
+      }
+      return passed;
+    },
+    unit: (side, x, classId, skinId, weaponId) => bSys.charMgr.createUnit(side, x, classId, skinId, weaponId)!,
+    units,
+  };
+}
