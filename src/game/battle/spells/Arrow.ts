@@ -4,8 +4,9 @@ import { Event } from '../../../events/Event';
 import { gameClass } from '../../../kernel/class';
 import { Sprite } from '../../../swf/instance/Sprite';
 import { draw } from '../../chance';
-import { handlerOf, retire, workEachFrame } from '../../eachFrame';
+import { retire, workEachFrame } from '../../eachFrame';
 import type { GameFramework } from '../../framework/GameFramework';
+import { listen, unlisten } from '../../listen';
 import type { Any, Obj } from '../../recordTypes';
 import { ATKDamageStat } from '../../tables/ATKDamageStat';
 import { SPELLStat } from '../../tables/SPELLStat';
@@ -36,7 +37,7 @@ export class Arrow extends Sprite {
   private lifeSpan: int = 120;
 
   destroy() {
-    this.removeEventListener(Event.ENTER_FRAME, handlerOf(this, 'groundHandle'));
+    unlisten(this, Event.ENTER_FRAME, this, this['groundHandle']);
     retire(this);
     this.dispCont = this.mGF = null!;
   }
@@ -58,13 +59,13 @@ export class Arrow extends Sprite {
   }
 
   private ground() {
-    this.removeEventListener(Event.ENTER_FRAME, handlerOf(this, 'frameHandle'));
-    this.addEventListener(Event.ENTER_FRAME, handlerOf(this, 'groundHandle'), false, 0, true);
+    unlisten(this, Event.ENTER_FRAME, this, this['frameHandle']);
+    listen(this, Event.ENTER_FRAME, this, this['groundHandle']);
     this.lifeSpan = (50 + 50 * draw()) | 0;
     this.y = this.bSys.bgMgr.getPointY(this.x);
   }
 
-  protected frameHandle(event: Event): void {
+  private frameHandle(event: Event): void {
     if (this.mGF.isPaused) return;
     if (this.y > this.bSys.bgMgr.getPointY(this.x) - 20) {
       this.ground();
@@ -81,7 +82,7 @@ export class Arrow extends Sprite {
     this.destroy();
   }
 
-  protected groundHandle(event: Event): void {
+  private groundHandle(event: Event): void {
     if (this.mGF.isPaused) return;
     this.lifeSpan = Math.max(this.lifeSpan - 1, 0);
     if (!this.lifeSpan) this.destroy();
