@@ -25,3 +25,8 @@ export async function loadDeviceFonts(): Promise<void> {
   await codecReady();
   for (const [key, file] of Object.entries(deviceFonts)) addFont(key, file());
 }
+
+/** Glyphs are drawn anew: each drawing context has its own pictures of them. */
+export function forgetGlyphs(): void {
+  for (const atlas of FontManager._atlases.splice(0)) atlas.dispose();
+}
