@@ -1,6 +1,5 @@
 import { Matrix } from '../core/geom/Matrix';
 import type { Rectangle } from '../core/geom/Rectangle';
-import { DisplayObject } from '../display/DisplayObject';
 import {
   DRAWABLE_CONTENT,
   DRAWABLE_PREDRAWN,
@@ -16,6 +15,7 @@ import type { BitmapData } from '../render2d/bitmap/BitmapData';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
 import type { ElementFormat } from './engine/ElementFormat';
 import { FontManager } from './FontManager';
+import { noteStage } from './glyphs/noteStage';
 
 /** A character with the place of its pen, in the text's space. */
 export interface StaticTextGlyph {
@@ -80,7 +80,6 @@ export class StaticTextInternal extends DisplayObjectInternal {
 
   override __setStageChildren(stage: Stage | null, stageInternal: boolean, suppress: boolean): void {
     super.__setStageChildren(stage, stageInternal, suppress);
-    if (stage) DisplayObject.sTextObjects.add(this.__external);
-    else DisplayObject.sTextObjects.remove(this.__external);
+    noteStage(this.__external, stage);
   }
 }
