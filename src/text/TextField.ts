@@ -144,6 +144,16 @@ export class TextField extends EditableText {
 
   // --- The box -------------------------------------------------------------------------------------------------------
 
+  // A field that sizes itself to its text may still have to move for that.
+  override get x(): number {
+    if (this._autoSize) this.__format();
+    return super.x;
+  }
+  override set x(value: number) {
+    if (this._autoSize) this.__format();
+    super.x = value;
+  }
+
   override get width(): number {
     this.__format();
     return this._width;
@@ -449,7 +459,7 @@ export class TextField extends EditableText {
   /** @internal */
   __setHTMLText(html: string | null): void {
     if (this._isHTMLCurrent && html === this._htmlText) return;
-    this._htmlText = html;
+    this._htmlText = html || null;
     this.__parseHTMLText(true);
   }
 

@@ -131,6 +131,10 @@ test.each([
   expect(field.width).toBeCloseTo(widthOf('word') + 4);
   expect(field.height).toBeCloseTo(FontManager.textHeight(field.defaultTextFormat) + 4);
   expect(field.x).toBeCloseTo(50 + share * (100 - field.width));
+  field.text = 'more words';
+  field.x = 7;
+  field.__format();
+  expect(field.x).toBe(7);
   field.wordWrap = true;
   field.width = 30;
   field.text = 'some words that wrap';
