@@ -26,7 +26,7 @@ import { getMeta } from './embed';
 import { getErrorHTMLText } from './errorPage';
 import { clipboard } from './host/clipboard';
 import { ContextMenu } from './host/ContextMenu';
-import { parse } from './host/css';
+import { parse } from '../core/utils/text/css';
 import { FrameStats } from './host/FrameStats';
 import { IDBStorage } from './host/IDBStorage';
 import { NativeInput } from './host/NativeInput';

@@ -68,6 +68,8 @@ export class DisplayObject extends EventDispatcher implements IBitmapDrawable {
   static readonly sCachedObjects = new Registry<DisplayObject>();
   /** @internal Everything that shows a video stream. */
   static readonly sVideoObjects = new Registry<VideoObject>();
+  /** @internal Everything on the stage that shows text. */
+  static readonly sTextObjects = new Registry<DisplayObject>();
 
   /** @internal */
   declare readonly __internal: DisplayObjectInternal;

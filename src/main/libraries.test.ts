@@ -1,14 +1,12 @@
-import { fonts, relation } from '../movies/embedded';
+import { files, fonts, relation } from '../movies/embedded';
 import './libraries';
 import { beforeAll, expect, test } from 'vitest';
-import makeGame from '../../art/game/movie';
-import makeControls from '../../art/libraries/controls/movie';
-import makeGamepad from '../../art/libraries/Gamepad/movie';
-import { gameHash } from '../kernel/class';
 import { ASMMemOwner } from '../kernel/codec/ASMMemOwner';
 import { CPPFont } from '../kernel/codec/CPPFont';
 import { codecReady } from '../kernel/codec/start';
 import { withBlock } from '../kernel/codec/withBlock';
+import { TagDefineFont3 } from '../swf/tags/TagDefineFont';
+import { load } from '../swf/testing/fixtures';
 
 beforeAll(codecReady);
 
@@ -24,17 +22,14 @@ test.each(Object.keys(fonts))('%s writes the languages of its players', key => {
   expect(missing).toEqual([]);
 });
 
-test.each([
-  ['controls', makeControls],
-  ['Gamepad', makeGamepad],
-])('the texts of "%s" find their font', (name, make) => {
-  const keys = Object.keys(make().fontFiles(relation.fragments[`{${name}}/component/library.swf`]!));
-  expect(keys).toHaveLength(1);
-  expect(fonts).toHaveProperty([`{${name}}/${keys[0]}`]);
-});
+const movies = Object.values(relation.fragments).filter(hash => files[hash]?.load);
 
-test("the texts of the game's movie find their fonts", () => {
-  const keys = Object.keys(makeGame().fontFiles(gameHash));
-  expect(keys).toHaveLength(2);
-  for (const key of keys) expect(fonts).toHaveProperty([`{Thornwatch.swf}/${key}`]);
+// The built files and the table of fonts are written apart. A text whose font has another key falls back to the device's in silence.
+test.each(movies)('the fonts of the movie %s are embedded under its keys', hash => {
+  const swf = load(files[hash]!.load!());
+  const keys = swf._tags
+    .filter(tag => tag instanceof TagDefineFont3)
+    .map(({ fontName, characterId }) => `embedded|regular::${hash}|${characterId}|${fontName}`);
+  const embedded = Object.keys(fonts).map(key => key.slice(key.indexOf('}/') + 2));
+  expect(keys.filter(key => !embedded.includes(key))).toEqual([]);
 });

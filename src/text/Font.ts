@@ -1,5 +1,5 @@
 import { as3 } from '../kernel/class';
-import { FontManager } from './FontManager';
+import { FontFaces } from './FontFaces';
 import { FontType } from './FontType';
 
 /** "device|bold::family" or "embedded|regular::hash name of the movie|character id|family" */
@@ -43,7 +43,7 @@ export class Font {
   static clearMemory(hash: string): void {
     for (const font of Font.enumerateFonts()) {
       if (font._fontHash !== hash) continue;
-      FontManager.unloadFont(FontManager.getFontID(font._webFontName));
+      FontFaces.unloadFont(FontFaces.getFontID(font._webFontName));
       Font.__unregister(font);
     }
   }

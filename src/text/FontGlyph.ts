@@ -1,5 +1,6 @@
 import { as3 } from '../kernel/class';
 import type { GlyphInfo } from '../kernel/codec/CPPFont';
+import { GlyphForms } from './glyphs/GlyphForms';
 
 /** What a face has for a character. Measures are in font units, ascent and descent away from the baseline. */
 export class FontGlyph {
@@ -18,6 +19,7 @@ export class FontGlyph {
   readonly _leftSideBearing: int;
   readonly _ascent: int;
   readonly _descent: int;
+  readonly _scales = new GlyphForms();
 
   constructor(code: uint, { found, index, advanceWidth, leftSideBearing, y1, y2 }: GlyphInfo, advanceWidthMax: int) {
     this._found = found;

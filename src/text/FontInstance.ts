@@ -9,16 +9,12 @@ import { Error } from '../kernel/errors';
 import { trace } from '../kernel/log';
 import { FontMetrics } from './engine/FontMetrics';
 import { FontGlyph } from './FontGlyph';
+import { FontGlyphScale } from './glyphs/FontGlyphScale';
 
 const SPACE = 32;
 const NO_BREAK_SPACE = 160;
-
-/** How a glyph is drawn: under a matrix from font units to pixels, into a picture of this size with its border. */
-export interface GlyphForm {
-  readonly _matrix: Matrix;
-  readonly _width: uint;
-  readonly _height: uint;
-}
+/** Longest side of a glyph's picture. */
+const MAX_SIDE = 1024;
 
 /**
  * A loaded TrueType face. Its measures are in font units, `_unitsPerEm` to the font size, and count away from the baseline;
@@ -193,11 +189,48 @@ export class FontInstance {
     return glyph._found || code !== NO_BREAK_SPACE ? glyph : this.getGlyph(SPACE);
   }
 
+  /** What turns a factor of a world matrix into quarters of a pixel for an em. Rounding errors must not cost a whole quarter. */
+  private __quarters(scale: number): number {
+    return 4 * this._unitsPerEm * scale * (1 + 1e-9);
+  }
+
+  /** The form of a glyph under a world matrix, if it exists. `scale` is that of the font size. */
+  getGlyphTransform(glyph: FontGlyph, scale: number, { a, b, c, d }: Matrix): FontGlyphScale | null {
+    const quarters = this.__quarters(scale);
+    return glyph._scales.get((a * quarters) | 0, (b * quarters) | 0, (c * quarters) | 0, (d * quarters) | 0);
+  }
+
+  getNewGlyphTransform(glyph: FontGlyph, scale: number, { a, b, c, d }: Matrix): FontGlyphScale {
+    const quarters = this.__quarters(scale);
+    const form = new FontGlyphScale((a * quarters) | 0, (b * quarters) | 0, (c * quarters) | 0, (d * quarters) | 0);
+    this.__measureForm(glyph, form);
+    glyph._scales.add(form);
+    return form;
+  }
+
+  private __measureForm(glyph: FontGlyph, form: FontGlyphScale): void {
+    const { _a, _b, _c, _d, _matrix: m } = form;
+    const unit = 1 / (4 * this._unitsPerEm * form._enlarged);
+    m.__setTo(_a * unit, _b * unit, _c * unit, _d * unit, 0, 0);
+    const { x1, y1, x2, y2 } = this._cppFont.getGlyphScaleMatrix(glyph._glyphIndex, m.a, m.b, m.c, m.d);
+    const border = 2 * FontGlyph._GLYPH_BORDER_SIZE;
+    form._width = x2 - x1 + border;
+    form._height = y2 - y1 + border;
+    form._pivotX = -x1;
+    form._pivotY = -y1;
+    if (Math.max(form._width, form._height) > MAX_SIDE) {
+      form._enlarged *= 2;
+      this.__measureForm(glyph, form);
+    }
+    // Spaces have no picture and need none.
+    if (x1 === x2 || y1 === y2) form._state = FontGlyphScale._STATE_IN_ATLAS;
+  }
+
   /**
    * Draws a glyph into a block of the codec module's memory: 4 bytes for each pixel, of which the last is its coverage. Answers the
    * picture's address, or 0 when the block is too small for it.
    */
-  renderGlyphToCppBuffer(buffer: Address, bufferSize: uint, glyph: FontGlyph, form: GlyphForm): Address {
+  renderGlyphToCppBuffer(buffer: Address, bufferSize: uint, glyph: FontGlyph, form: FontGlyphScale): Address {
     const { a, b, c, d } = form._matrix;
     const border = FontGlyph._GLYPH_BORDER_SIZE;
     return this._cppFont.renderGlyphMatrix(buffer, glyph._glyphIndex, a, b, c, d, form._width, form._height, border);

@@ -1,122 +1,178 @@
+import { ColorTransform } from '../core/geom/ColorTransform';
+import type { Matrix } from '../core/geom/Matrix';
+import { Rectangle } from '../core/geom/Rectangle';
 import { as3 } from '../kernel/class';
-import type { FontMetrics } from './engine/FontMetrics';
-import { Font } from './Font';
-import { FontDefferedParams } from './FontDefferedParams';
-import { FontInstance } from './FontInstance';
-import type { TextFormat } from './TextFormat';
+import type { WebGLContext2D } from '../render2d/WebGLContext2D';
+import type { ElementFormat } from './engine/ElementFormat';
+import type { FontInstance } from './FontInstance';
+import { FontGlyph } from './FontGlyph';
+import { FontAtlas } from './glyphs/FontAtlas';
+import type { FontGlyphScale } from './glyphs/FontGlyphScale';
+import { GlyphStore } from './glyphs/GlyphStore';
+import { TextFormatManager } from './TextFormatManager';
+import type { TextLine } from './TextLine';
 import type { TextRange } from './TextRange';
 
-/** The loaded faces. Texts refer to them by their ids, small numbers that are never used again. */
-export class FontManager {
+const ASTERISK = 42;
+const BORDER = FontGlyph._GLYPH_BORDER_SIZE;
+const SELECTED = 0xffffff;
+
+/**
+ * Measures texts and draws them. Whoever shows a text names its glyphs in the first pass of a frame (`predraw…`) and draws them in
+ * the second, under the same world matrix.
+ */
+export class FontManager extends GlyphStore {
   static {
     as3(this, 'flash.__native.text::FontManager');
   }
 
-  static _inited: int = 0;
-  /** By id; an unloaded face leaves a gap. */
-  static _fonts: (FontInstance | null)[] = [];
+  // Of the glyph that is being drawn.
+  static readonly _glyphRegion = new Rectangle();
+  static readonly _glyphColorTransform = new ColorTransform(0, 0, 0, 1);
 
-  static init(): void {
-    if (FontManager._inited) return;
-    FontManager._inited = 1;
-    FontManager._fonts = [];
+  // --- First pass ----------------------------------------------------------------------------------------------------
+  // Both answer whether there are large glyphs, which the text must name again in every frame.
+
+  static predrawTextRange(
+    { _format, _start, _end }: TextRange,
+    text: string,
+    world: Matrix,
+    password: boolean = false,
+  ): boolean {
+    const face = this._fonts[_format.__fontID()];
+    if (!face) return false;
+    const scale = face.getScale(Math.trunc(_format._size!));
+    let isLarge = false;
+    for (let i = _start; i < _end; i++)
+      if (this.__predraw(face, password ? ASTERISK : text.charCodeAt(i), scale, world)) isLarge = true;
+    return isLarge;
   }
 
-  /** Throws when the file is damaged. Nobody finds the font then, and texts take another one. */
-  static loadFont(font: Font, file: Uint8Array): void {
-    const id = FontManager._fonts.length;
-    const instance = new FontInstance(font.__getWebFontName()!, id);
-    try {
-      instance.load(file);
-    } catch (error) {
-      Font.__unregister(font);
-      throw error;
+  static predrawElement(format: ElementFormat, code: uint, world: Matrix): boolean {
+    const face = this._fonts[format.__fontID()];
+    return !!face && this.__predraw(face, code, face.getScale(Math.trunc(format.fontSize)), world);
+  }
+
+  private static __predraw(face: FontInstance, code: uint, scale: number, world: Matrix): boolean {
+    const glyph = face.getGlyph(code);
+    if (!glyph._found) return false;
+    const form = face.getGlyphTransform(glyph, scale, world) ?? face.getNewGlyphTransform(glyph, scale, world);
+    this.predrawGlyph(face, glyph, form);
+    return Math.max(form._width, form._height) >= FontAtlas._DEFAULT_FONT_ATLAS_MAX_ENTRY_WH;
+  }
+
+  // --- Second pass ---------------------------------------------------------------------------------------------------
+
+  /**
+   * Draws a run with its baseline at `y` and its line at `x`. With `clip` the text ends at the field's sides, if the field stands
+   * upright. The selection goes from `selectionBegin` to before `selectionEnd`.
+   */
+  static drawTextRange(
+    ctx: WebGLContext2D,
+    smoothing: boolean,
+    line: TextLine,
+    run: TextRange,
+    text: string,
+    world: Matrix,
+    width: number,
+    height: number,
+    x: number,
+    y: number,
+    password: boolean = false,
+    selectionBegin: int = 0,
+    selectionEnd: int = 0,
+    clip: boolean = true,
+  ): void {
+    const { _format: format, _start, _end } = run;
+    this.renderGlyphs();
+    const face = this._fonts[format.__fontID()];
+    if (!face) return;
+    const scale = face.getScale(Math.trunc(format._size!));
+    const spacing = format._letterSpacing ?? 0;
+    const color = format._color!;
+    const isClipped = clip && world.b * world.c === 0 && world.a >= 0 && world.d >= 0;
+    const right = isClipped ? width - TextFormatManager._GUTTER : Infinity;
+    const left = isClipped ? 0 : -Infinity;
+    const pixels = world.__getAbsoluteScaleX();
+    let pen = x + run._posX;
+    for (let i = _start; i < _end; i++) {
+      const glyph = face.getGlyph(password ? ASTERISK : text.charCodeAt(i));
+      const form = glyph._found ? face.getGlyphTransform(glyph, scale, world) : null;
+      if (!form?.hasPicture()) continue;
+      const advance = glyph._advanceWidth * scale;
+      const isSelected = i >= selectionBegin && i < selectionEnd;
+      if (isSelected) ctx.drawRect(pen, y - line._ascent, advance + spacing, line._ascent + line._descent, 0, true);
+      if (this.__takeRegion(form, (left - pen) * pixels, (right - pen) * pixels))
+        this.__drawGlyph(ctx, smoothing, form, world, pen, y, isSelected ? SELECTED : color, (color >>> 24) / 255);
+      pen += advance + spacing;
+      if (i + 1 < _end) pen += face.getKernAdvance(glyph, face.getGlyph(text.charCodeAt(i + 1))) * scale;
     }
-    FontManager._fonts.push(instance);
-    const params = FontDefferedParams.pop(Font.__getHash(font._fontName, font._fontId, font._fontHash));
-    if (!params) return;
-    font.__setFontStyle(params._style);
-    instance.setParams(params._ascent, params._descent);
+    if (format._underline)
+      ctx.drawRect(x + run._posX, y + face._underlinePos * scale, run._width, 1 / pixels, format.color, smoothing);
   }
 
-  static unloadFont(id: int): void {
-    const instance = FontManager._fonts[id];
-    if (!instance) return;
-    instance.unload();
-    FontManager._fonts[id] = null;
+  static drawElement(
+    ctx: WebGLContext2D,
+    smoothing: boolean,
+    format: ElementFormat,
+    code: uint,
+    x: number,
+    y: number,
+    world: Matrix,
+  ): void {
+    this.renderGlyphs();
+    const face = this._fonts[format.__fontID()];
+    if (!face) return;
+    const form = face.getGlyphTransform(face.getGlyph(code), face.getScale(Math.trunc(format.fontSize)), world);
+    if (form?.hasPicture() && this.__takeRegion(form, -Infinity, Infinity))
+      this.__drawGlyph(ctx, smoothing, form, world, x, y, format.color, format.alpha);
   }
 
-  /** The id of the face with a font's web name, or −1. */
-  static getFontID(webFontName: string | null): int {
-    return FontManager._fonts.findIndex(instance => instance !== null && instance._fontName === webFontName);
+  /**
+   * Finds the part of a glyph's picture that lies between `left` and `right`, which count in pixels from the pen. False if there is
+   * none.
+   */
+  private static __takeRegion(form: FontGlyphScale, left: number, right: number): boolean {
+    const slot = form._aEntry;
+    if (!slot) return false;
+    const { _pivotX, _enlarged } = form;
+    const cutLeft = Math.max(0, left / _enlarged + _pivotX);
+    const end = Math.min(form._width - 2 * BORDER, right / _enlarged + _pivotX);
+    this._glyphRegion.__setTo(
+      slot._posX + BORDER + cutLeft,
+      slot._posY + BORDER,
+      end - cutLeft,
+      form._height - 2 * BORDER,
+    );
+    return end > cutLeft;
   }
 
-  /** Gives the lines of a face another height, in font units. */
-  static setFontParams(id: int, ascent: int, descent: int): void {
-    FontManager._fonts[id]?.setParams(ascent, descent);
+  /** Draws the region, the pen being at (x, y) under the world matrix. */
+  private static __drawGlyph(
+    ctx: WebGLContext2D,
+    smoothing: boolean,
+    { _aEntry, _pivotX, _pivotY, _enlarged }: FontGlyphScale,
+    { a, b, c, d, tx, ty }: Matrix,
+    x: number,
+    y: number,
+    color: uint,
+    alpha: number,
+  ): void {
+    const region = this._glyphRegion;
+    const tint = this._glyphColorTransform;
+    tint.color = color;
+    tint.alphaMultiplier = alpha;
+    const cut = region.x - _aEntry!._posX - BORDER;
+    ctx.save().colorTransform(tint);
+    ctx.setTransform(
+      _enlarged,
+      0,
+      0,
+      _enlarged,
+      a * x + c * y + tx + (cut - _pivotX) * _enlarged,
+      b * x + d * y + ty - _pivotY * _enlarged,
+    );
+    ctx.drawImage(this._atlases[_aEntry!._aIndex]!._sysBitmapData!, false, smoothing || _enlarged > 1, false, region);
+    ctx.restore();
   }
-
-  static getFontMetrics(id: int, size: number): FontMetrics | null {
-    return FontManager._fonts[id]?.getFontMetrics(size) ?? null;
-  }
-  // --- Measures of texts ---------------------------------------------------------------------------------------------
-
-  /** The width of the characters from `start` to before `end`. Like all measures of a format without a face, 0. */
-  static textWidth(format: TextFormat, text: string, start: int, end: int): number {
-    const instance = FontManager._fonts[format.__fontID()];
-    if (!instance || text === '') return 0;
-    return instance.textWidth(format._size!, text, start, end) + (end - start) * format.letterSpacing;
-  }
-
-  /** What a line takes. */
-  static textHeight(format: TextFormat): number {
-    return FontManager._fonts[format.__fontID()]?.textHeight(format._size!) ?? 0;
-  }
-
-  static textAscent(format: TextFormat): number {
-    return FontManager._fonts[format.__fontID()]?.textAscent(format._size!) ?? 0;
-  }
-
-  /** Where a character of a run stands, counted from the run's start, as it is drawn: in whole font sizes. */
-  static charHBoundaries(run: TextRange, text: string, index: int, out: HorizontalBox): boolean {
-    const { _format: format, _start: start, _end: end } = run;
-    const instance = FontManager._fonts[format.__fontID()];
-    if (!instance || index < start || index >= end) return false;
-    const scale = instance.getScale(Math.trunc(format._size!));
-    let glyph = instance.getGlyph(text.charCodeAt(start));
-    let x = 0;
-    for (let i = start; i < index; i++) {
-      const next = instance.getGlyph(text.charCodeAt(i + 1));
-      x += (glyph._advanceWidth + instance.getKernAdvance(glyph, next)) * scale + format.letterSpacing;
-      glyph = next;
-    }
-    out.x = x;
-    out.width = glyph._advanceWidth * scale;
-    return true;
-  }
-
-  /** The character at a distance from the character `start`; that itself for a place behind the last one. */
-  static charIndexAtPoint(format: TextFormat, text: string, x: number, start: int = 0, end: int = -1): int {
-    const instance = FontManager._fonts[format.__fontID()];
-    if (!instance) return start;
-    const stop = end < 0 ? text.length : end;
-    const scale = instance.getScale(Math.trunc(format._size!));
-    let pen = 0;
-    for (let i = start; i < stop; i++) {
-      const glyph = instance.getGlyph(text.charCodeAt(i));
-      const left = pen + glyph._leftSideBearing * scale;
-      const width = glyph._advanceWidth * scale;
-      if (x < left) return Math.max(i - 1, start);
-      if (x <= left + width) return i;
-      const kerning =
-        i + 1 < stop ? instance.getKernAdvance(glyph, instance.getGlyph(text.charCodeAt(i + 1))) * scale : 0;
-      pen += width + kerning + format.letterSpacing;
-    }
-    return start;
-  }
-}
-
-interface HorizontalBox {
-  x: number;
-  width: number;
 }

@@ -13,6 +13,7 @@ import type { TextRange } from './TextRange';
  */
 export abstract class TextFieldModel extends InteractiveObject {
   _text: string = '';
+  /** The HTML text that the text and its formats come from, while nothing else has changed them. */
   _htmlText: string | null = null;
   /** Complete. For the text outside the custom ranges. */
   _defaultTextFormat: TextFormat = new TextFormat().__validate();
@@ -22,6 +23,8 @@ export abstract class TextFieldModel extends InteractiveObject {
   // The layout.
   _lines: TextLine[] = [];
   _formatted: boolean = false;
+  /** Reading the HTML text again would change nothing. */
+  _isHTMLCurrent: boolean = false;
   /** (0, 0, width, height) */
   _rect: Rectangle = new Rectangle();
   _width: number = 100;
@@ -48,6 +51,7 @@ export abstract class TextFieldModel extends InteractiveObject {
   _maxChars: int = 0;
   /** Matches what the player may not write. */
   _restrictReg: RegExp | null = null;
+  _restrict: string | null = null;
   _displayAsPassword: boolean = false;
   _selectable: boolean = true;
   _mouseWheelEnabled: boolean = true;
@@ -78,11 +82,14 @@ export abstract class TextFieldModel extends InteractiveObject {
     TextFormatManager.format(this);
     TextFormatManager.updateMetrics(this);
     this._formatted = true;
+    // A shorter text must not stay scrolled out of sight.
+    this._scrollH = Math.min(this._scrollH, this._maxScrollH);
+    this._scrollV = Math.min(this._scrollV, this._maxScrollV);
   }
 
   /** @internal The layout is out of date. */
   __needFormat(): void {
-    this._formatted = false;
+    this._formatted = this._isHTMLCurrent = false;
     this.__contentIsUpdated();
   }
 
@@ -103,5 +110,23 @@ export abstract class TextFieldModel extends InteractiveObject {
     const [first] = this._lines;
     const shown = this._lines[this._scrollV - 1];
     return first && shown ? shown._posY - shown._ascent - (first._posY - first._ascent) : 0;
+  }
+
+  /** @internal As far as the text goes. */
+  __scrollH(pixels: int): void {
+    this.__format();
+    const position = Math.max(0, Math.min(pixels | 0, this._maxScrollH));
+    if (position === this._scrollH) return;
+    this._scrollH = position;
+    this.__contentIsUpdated();
+  }
+
+  /** @internal */
+  __scrollV(line: int): void {
+    this.__format();
+    const position = Math.max(1, Math.min(line | 0, this._maxScrollV));
+    if (position === this._scrollV) return;
+    this._scrollV = position;
+    this.__contentIsUpdated();
   }
 }

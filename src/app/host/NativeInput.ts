@@ -1,7 +1,7 @@
 import type { DomEvent, DomKeyboardEvent } from '../../kernel/dom';
 import { listen } from './element';
 import { NativeText } from './NativeText';
-import { forbiddenCharacters } from './restriction';
+import { forbiddenCharacters } from '../../core/utils/text/restriction';
 
 const UNLIMITED = 0x7fffffff;
 

@@ -3,7 +3,7 @@ import { getAbsoluteURL, getDomain, getHostName, getRelativeURL } from '../../ke
 import { Base64, Base64ASM } from './Base64';
 import { EReg } from './EReg';
 import { MapSimple } from './MapSimple';
-import { forbiddenCharacters } from './restriction';
+import { forbiddenCharacters } from '../../core/utils/text/restriction';
 
 test('a simple map finds keys that are loosely equal, and keeps their places', () => {
   const map = new MapSimple();

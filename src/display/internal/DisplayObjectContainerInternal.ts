@@ -33,6 +33,7 @@ import {
   uniteVisibleBounds,
 } from './childSteps';
 import { DisplayObjectInternal } from './DisplayObjectInternal';
+import { expandBy } from './expandBy';
 import type { PlacedObject } from './PlacedObject';
 import { PlaceSet } from './PlaceSet';
 
@@ -382,12 +383,4 @@ function insertAt<T>(list: T[], index: int, item: T): void {
   list.push(item);
   for (let i = list.length - 1; i > index; i--) list[i] = list[i - 1]!;
   list[index] = item;
-}
-
-function expandBy(out: Rectangle, bounds: Rectangle, matrix: Matrix | null): void {
-  const placed = Rectangle.__pool.get();
-  if (matrix) bounds.__transform(placed, matrix);
-  else placed.__copyFrom(bounds);
-  out.__expand(placed.x, placed.y, placed.width, placed.height);
-  Rectangle.__pool.release(placed);
 }

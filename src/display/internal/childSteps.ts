@@ -1,5 +1,6 @@
 import type { Matrix } from '../../core/geom/Matrix';
 import { Rectangle } from '../../core/geom/Rectangle';
+import { KEEP_FRAMES } from '../../render2d/atlas/DynamicAtlasFixedScheme';
 import { isNormal } from '../../render2d/blendModes';
 import { frame, pixelChanges } from '../../render2d/frame';
 import { ImageRun } from '../../render2d/gl/ImageRun';
@@ -59,11 +60,12 @@ export const pass = { isFull: true, pixelChanges: -1, cachesUsedIn: 0 };
 export function beginPass(): void {
   pass.isFull = pass.pixelChanges !== pixelChanges.count;
   pass.pixelChanges = pixelChanges.count;
-  if (frame.number - pass.cachesUsedIn < frame.rate) return;
-  // No cache that is on show may count as forgotten.
+  if (frame.number - pass.cachesUsedIn < Math.min(frame.rate, KEEP_FRAMES / 2)) return;
+  // No cache that is on show may count as forgotten, and no glyph.
   pass.cachesUsedIn = frame.number;
   wakeAll(DisplayObject.sCachedObjects);
   wakeAll(DisplayObject.sVideoObjects);
+  wakeAll(DisplayObject.sTextObjects);
 }
 
 function wakeAll(objects: Registry<DisplayObject>): void {

@@ -4,7 +4,7 @@ import type { DynamicAtlasEntry } from './DynamicAtlasEntry';
 import { DynamicAtlasEntryGroup } from './DynamicAtlasEntryGroup';
 
 /** Frames that a slot may go unused before another image takes it. */
-const KEEP_FRAMES = 60;
+export const KEEP_FRAMES = 60;
 
 /** An atlas of square slots in a few sizes. An image takes a slot of the smallest size that holds it. */
 export class DynamicAtlasFixedScheme extends DynamicAtlas {

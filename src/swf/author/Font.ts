@@ -29,8 +29,11 @@ export class Font implements Character {
   readonly tag = new TagDefineFont3();
   /** Character code → its glyph, and the way to the next one in parts of the font size. */
   private readonly glyphs = new Map<uint, { index: uint; advance: number }>();
-  /** From the baseline to the top of a line, in parts of the font size. */
+  /** From the baseline to the top and the bottom of a line, in parts of the font size. */
   readonly ascent: number;
+  readonly descent: number;
+  /** By how much glyphs move together or apart, by both their characters. */
+  private readonly kerning: ReadonlyMap<string, number>;
 
   constructor(
     readonly id: uint,
@@ -45,6 +48,8 @@ export class Font implements Character {
     const { unitsPerEm, ascent, descent, advances } = face;
     codes.forEach((code, index) => this.glyphs.set(code, { index, advance: advances[index]! / unitsPerEm }));
     this.ascent = ascent / unitsPerEm;
+    this.descent = descent / unitsPerEm;
+    this.kerning = face.kerning;
     const { tag } = this;
     Object.assign(tag, { characterId: id, fontName: name, bold: isBold, italic: isItalic });
     Object.assign(tag, { hasLayout: true, wideCodes: true, wideOffsets: true });
@@ -58,12 +63,12 @@ export class Font implements Character {
     tag._fontBoundsTable = codes.map(() => new SWFRectangle().__setTwips(0, 0, 0, 0));
   }
 
-  /** The glyphs of a text, or an error that names the missing character. */
+  /** The glyphs of a text with the ways between them, or an error that names the missing character. */
   glyphsOf(text: string): { index: uint; advance: number }[] {
     return Array.from({ length: text.length }, (_, i) => {
       const glyph = this.glyphs.get(text.charCodeAt(i));
       if (!glyph) throw new Error(`The font "${this.tag.fontName}" was defined without "${text[i]}".`);
-      return glyph;
+      return { index: glyph.index, advance: glyph.advance + (this.kerning.get(text.slice(i, i + 2)) ?? 0) };
     });
   }
 
@@ -80,6 +85,7 @@ interface Face {
   ascent: uint;
   descent: uint;
   advances: uint[];
+  kerning: Map<string, number>;
 }
 
 const readFace = (file: Uint8Array, codes: readonly uint[]): Face | null =>
@@ -87,7 +93,14 @@ const readFace = (file: Uint8Array, codes: readonly uint[]): Face | null =>
     const font = new CPPFont(0);
     font.load(address);
     const { unitsPerEm, usWinAscent: ascent, usWinDescent: descent } = font;
-    const advances = codes.map(code => font.getGlyph(code).advanceWidth);
+    const glyphs = codes.map(code => font.getGlyph(code));
+    const kerning = new Map<string, number>();
+    glyphs.forEach((left, i) =>
+      glyphs.forEach((right, j) => {
+        const distance = font.kernAdvance(left.index, right.index);
+        if (distance) kerning.set(String.fromCharCode(codes[i]!, codes[j]!), distance / unitsPerEm);
+      }),
+    );
     font.delete();
-    return unitsPerEm ? { unitsPerEm, ascent, descent, advances } : null;
+    return unitsPerEm ? { unitsPerEm, ascent, descent, advances: glyphs.map(g => g.advanceWidth), kerning } : null;
   });

@@ -1,6 +1,6 @@
 import { SWFMatrix } from '../data/SWFMatrix';
 import { SWFRectangle } from '../data/SWFRectangle';
-import { SWFGlyphEntry, SWFTextRecord } from '../data/texts';
+import { HAS_X, HAS_Y, SWFGlyphEntry, SWFTextRecord } from '../data/texts';
 import {
   AUTO_SIZE,
   BORDER,
@@ -50,6 +50,7 @@ export function defineText(characterId: uint, text: string, options: TextOptions
     );
     return Object.assign(new SWFTextRecord(), {
       level: tag.level,
+      styles: HAS_X | HAS_Y,
       fontId: font.id,
       textHeight: size,
       textColor: argb(color),
@@ -58,7 +59,8 @@ export function defineText(characterId: uint, text: string, options: TextOptions
       glyphEntries,
     });
   });
-  tag.textBounds = new SWFRectangle().__setTwips(0, twips(width), 0, twips(tag.records.length * size * 1.25));
+  const height = (font.ascent + tag.records.length - 1 + font.descent) * size;
+  tag.textBounds = new SWFRectangle().__setTwips(0, twips(width), 0, twips(height));
   return tag;
 }
 

@@ -40,9 +40,9 @@ export class SWFGlyphEntry {
 }
 
 const HAS_FONT = 0x08;
-const HAS_COLOR = 0x04;
-const HAS_Y = 0x02;
-const HAS_X = 0x01;
+export const HAS_COLOR = 0x04;
+export const HAS_Y = 0x02;
+export const HAS_X = 0x01;
 
 /**
  * A run of glyphs of a static text. Font, colour, place and height that the file leaves out are those of the run before;
@@ -103,7 +103,7 @@ export class SWFTextRecord {
     for (let i = 0; i < count; i++) this.glyphEntries.push(new SWFGlyphEntry(data, glyphBits, advanceBits));
   }
 
-  /** Writes what differs from the run before. */
+  /** Writes what differs from the run before, and every place that is given: without one, the text goes on where that run ends. */
   publish(
     data: SWFData,
     glyphBits: uint,
@@ -111,11 +111,11 @@ export class SWFTextRecord {
     previous: SWFTextRecord | null = null,
     level: uint = 1,
   ): void {
-    const { fontId, textColor, textHeight, xOffset, yOffset, glyphEntries } = this;
+    const { styles, fontId, textColor, textHeight, xOffset, yOffset, glyphEntries } = this;
     const hasFont = !previous || fontId !== previous.fontId || textHeight !== previous.textHeight;
     const hasColor = !previous || textColor !== previous.textColor;
-    const hasX = !previous || xOffset !== previous.xOffset;
-    const hasY = !previous || yOffset !== previous.yOffset;
+    const hasX = !previous || (styles & HAS_X) !== 0 || xOffset !== previous.xOffset;
+    const hasY = !previous || (styles & HAS_Y) !== 0 || yOffset !== previous.yOffset;
     data.writeUI8(
       (this.type << 7) |
         (hasFont ? HAS_FONT : 0) |
