@@ -218,20 +218,25 @@ export class BackgroundMgr {
 
 const NOWHERE = { variants: [], backdrops: [] };
 
-/** Finds the first row of the outline in each column, from above. */
+/**
+ * Finds the uppermost row of the outline in each column. Land has no caves, so that its surface can be followed from one column to
+ * the next.
+ */
 function scanGround(background: BackgroundMgr, outline: DisplayObject, floor: int[]): void {
   const scale = background.getScale();
   const left = background.corX(0);
   const above = background.corY(0);
-  const top = background.corY_(outline.getBounds(BackgroundMgr.ttr).top);
-  const bottom = top + outline.height + 1;
-  // Tested in the middle of its pixels, the outline is met at any scale of the stage.
-  for (let x = 0; x < LENGTH; x++)
-    for (let y = top | 0; y < bottom; y++)
-      if (outline.hitTestPoint((x + 0.5) * scale + left, (y + 0.5) * scale + above, true)) {
-        floor[x] = y;
-        break;
-      }
+  // Asked for in the middle of its pixels, the outline is the same at any scale of the stage.
+  const isLand = (x: int, y: int): boolean =>
+    outline.hitTestPoint((x + 0.5) * scale + left, (y + 0.5) * scale + above, true);
+  const top = Math.floor(background.corY_(outline.getBounds(BackgroundMgr.ttr).top));
+  const bottom = Math.ceil(top + outline.height);
+  for (let x = 0, y = top; x < LENGTH; x++) {
+    if (isLand(x, y)) while (y > top && isLand(x, y - 1)) y--;
+    else while (y < bottom && !isLand(x, y)) y++;
+    if (y < bottom) floor[x] = y;
+    else y = top;
+  }
 }
 
 /** On phones a finger that lies on a side of the screen scrolls, elsewhere the pointer there. */

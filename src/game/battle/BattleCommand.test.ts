@@ -1,11 +1,7 @@
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { MouseEvent } from '../../events/input/MouseEvent';
-import { codecReady } from '../../kernel/codec/start';
 import type { KeyFlag } from '../framework/KeyFlag';
 import { startBattle, type TestBattle } from '../testing/startBattle';
-
-beforeAll(codecReady);
-beforeEach(() => void vi.spyOn(console, 'log').mockImplementation(() => {}));
 
 /** Hero 1 with rain of arrows, in the second slot nothing, and with the pointer at x 400. */
 function command(): TestBattle & { press: (...keys: (keyof KeyFlag)[]) => void; point: (x: number) => void } {

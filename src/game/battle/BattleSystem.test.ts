@@ -1,10 +1,6 @@
-import { beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
-import { codecReady } from '../../kernel/codec/start';
+import { describe, expect, test, vi } from 'vitest';
 import { chance } from '../chance';
 import { startBattle, type TestBattle } from '../testing/startBattle';
-
-beforeAll(codecReady);
-beforeEach(() => void vi.spyOn(console, 'log').mockImplementation(() => {}));
 
 /** Lets frames pass and writes down the phases that the battle goes through. */
 function phases({ bSys, pass }: TestBattle, frames: int): string[] {

@@ -1,12 +1,8 @@
-import { beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
-import { codecReady } from '../../kernel/codec/start';
+import { describe, expect, test } from 'vitest';
 import { chance } from '../chance';
 import { ATKDamageStat } from '../tables/ATKDamageStat';
 import { startBattle, type TestBattle } from '../testing/startBattle';
 import type { Character } from './Character';
-
-beforeAll(codecReady);
-beforeEach(() => void vi.spyOn(console, 'log').mockImplementation(() => {}));
 
 /** The next draws; after them all chances fail. */
 function draws(...values: number[]): void {

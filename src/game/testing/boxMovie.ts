@@ -55,6 +55,14 @@ export function boxMovie(): Movie {
     return clip;
   };
 
+  /** The outline of a land: steps 30 wide, and 10 higher or lower than those beside them. */
+  let outline: Character | undefined;
+  const steps = (): Character =>
+    (outline ??= movie.shape(pen => {
+      for (let i = 0; i < 100; i++)
+        pen.fill(i % 2 ? 0x404040 : 0x808080).rect(30 * i, 340 + 10 * (i % 5), 30, 130 - 10 * (i % 5));
+    }));
+
   /** Texts are left out: the battle writes them, and nobody reads them here. */
   const placeChildren = (clip: Timeline, children: SymbolRow['children'], boxes: Record<string, Box> = {}): void => {
     for (const [name, child] of Object.entries(children ?? {})) {
@@ -74,7 +82,7 @@ export function boxMovie(): Movie {
     if (made) return made;
     const row: SymbolRow = { ...symbols, ...timelineSymbols }[name as keyof typeof symbols];
     const character = movie.clip(clip => {
-      if (row.base.endsWith('Sprite')) clip.place(box([0, 380, 3000, 90]));
+      if (name.startsWith('coll_')) clip.place(steps());
       placeChildren(clip, row.children, boxesOf(name, row));
       for (let frame = 1; frame <= row.frames; frame++) {
         for (const [label, at] of Object.entries(row.labels ?? {})) if (at === frame) clip.label(label);

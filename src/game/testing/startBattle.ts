@@ -5,6 +5,7 @@ import type { Stage } from '../../display/Stage';
 import { broadcast } from '../../display/stage/broadcast';
 import { enterTimelines, exitTimelines } from '../../display/stage/timelines';
 import { Event } from '../../events/Event';
+import { build } from '../../kernel/log';
 import { frame } from '../../render2d/frame';
 import type { MovieClip } from '../../swf/instance/MovieClip';
 import { play } from '../../swf/testing/play';
@@ -63,6 +64,8 @@ export function startBattle(
   { seed = 1, progress = {} }: { seed?: int; progress?: Partial<DataManager> } = {},
 ): TestBattle {
   chance.source = seeded(seed);
+  // Units tell about their births and states.
+  build.release = true;
   const { root } = play((movie ??= boxMovie().publish({ isCompressed: false })));
   const mGF = new GameFramework();
   mGF.initialise(root);

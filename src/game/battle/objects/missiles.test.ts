@@ -1,5 +1,4 @@
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { codecReady } from '../../../kernel/codec/start';
+import { expect, test } from 'vitest';
 import type { MovieClip } from '../../../swf/instance/MovieClip';
 import { chance } from '../../chance';
 import type { SymbolName } from '../../symbols/contract';
@@ -7,9 +6,6 @@ import { create } from '../../symbols/create';
 import { ATKDamageStat } from '../../tables/ATKDamageStat';
 import { startBattle } from '../../testing/startBattle';
 import type { Arrow } from './Arrow';
-
-beforeAll(codecReady);
-beforeEach(() => void vi.spyOn(console, 'log').mockImplementation(() => {}));
 
 /** A missile of the player flies at a place, over a field on which four enemies stand at x 600. */
 function shot(symbol: SymbolName, from: [x: int, y: int], at: [x: int, y: int], foesAt = 600) {
