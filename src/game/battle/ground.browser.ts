@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { groundAt, STEP } from '../../../art/game/lands/grounds';
 import '../../display/cache/bitmapCache';
 import { Point } from '../../core/geom/Point';
 import type { Stage } from '../../display/Stage';
@@ -20,5 +21,5 @@ test.for([1, 1.4629, 0.5])('units stand on the outline of the land, with a stage
   BackgroundMgr.ttr = stageRoot.parent as Stage;
   bSys.bgMgr.createBackground(2, 1);
   const heights = Array.from({ length: 3000 }, (_, x) => bSys.bgMgr.getPointY(x));
-  expect(heights).toEqual(heights.map((_, x) => 340 + 10 * (Math.floor(x / 30) % 5)));
+  expect(heights).toEqual(heights.map((_, x) => Math.round(groundAt('jungle01', x - (x % STEP) + STEP / 2))));
 });

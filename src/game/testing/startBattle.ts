@@ -1,25 +1,22 @@
 /** Battles in tests: without a screen, from a fixed seed, and as fast as they can be worked out. */
-import '../symbols/classes';
 import { Point } from '../../core/geom/Point';
 import type { Stage } from '../../display/Stage';
 import { broadcast } from '../../display/stage/broadcast';
 import { enterTimelines, exitTimelines } from '../../display/stage/timelines';
 import { Event } from '../../events/Event';
+import { codecReady } from '../../kernel/codec/start';
 import { build } from '../../kernel/log';
 import { frame } from '../../render2d/frame';
 import type { MovieClip } from '../../swf/instance/MovieClip';
-import { play } from '../../swf/testing/play';
 import { BattleSystem } from '../battle/BattleSystem';
 import type { BattleHud } from '../battle/BattleHud';
 import type { Character } from '../battle/Character';
 import { chance } from '../chance';
 import type { DataManager } from '../framework/DataManager';
-import { GameFramework } from '../framework/GameFramework';
+import type { GameFramework } from '../framework/GameFramework';
 import { Gamepad } from '../framework/Gamepad';
-import type { SymbolRow } from '../symbols/contract';
-import { symbols, timelineSymbols } from '../symbols/contract';
 import { create } from '../symbols/create';
-import { boxMovie } from './boxMovie';
+import { openGame } from './openGame';
 
 export interface TestBattle {
   mGF: GameFramework;
@@ -36,6 +33,8 @@ export interface TestBattle {
   units: (side?: string) => Character[];
 }
 
+await codecReady();
+
 /** An even spread of numbers that is always the same for a seed. */
 export function seeded(seed: int): () => number {
   let state = seed | 0;
@@ -47,17 +46,6 @@ export function seeded(seed: int): () => number {
   };
 }
 
-let movie: Uint8Array | undefined;
-
-/** The texts that a screen has in the real movie. */
-function addTexts(clip: any, children: SymbolRow['children'] = {}): void {
-  for (const [name, child] of Object.entries(children))
-    if (child === 'text') clip[name] = { htmlText: '' };
-    else if (typeof child === 'object') addTexts(clip[name], child);
-    else if (child.startsWith('='))
-      addTexts(clip[name], (timelineSymbols as Record<string, SymbolRow>)[child.slice(1)]?.children);
-}
-
 /** Starts a mission (1 to 12) or a quest (21 to 50); with 0 the field is flat and empty but for the hero. */
 export function startBattle(
   id: int = 0,
@@ -66,9 +54,7 @@ export function startBattle(
   chance.source = seeded(seed);
   // Units tell about their births and states.
   build.release = true;
-  const { root } = play((movie ??= boxMovie().publish({ isCompressed: false })));
-  const mGF = new GameFramework();
-  mGF.initialise(root);
+  const { mGF } = openGame();
   Gamepad.initialize({ stageWidth: 700, stageHeight: 470 } as Stage, new Point(700, 470));
   mGF.datMgr.resetGameData();
   Object.assign(mGF.datMgr, { hero_type: 1 }, progress);
@@ -86,7 +72,6 @@ export function startBattle(
     mGF.soundMgr[name] = () => void sounds.push(name);
   mGF.soundMgr.playSoundEffect = name => void sounds.push(name!);
   const hud = create<MovieClip & BattleHud>('battle_mc');
-  addTexts(hud, symbols.battle_mc.children);
   hud.endBattle = () => {};
   mGF.contMENU.addChild(hud);
   const bSys = new BattleSystem(mGF, hud);
