@@ -8,6 +8,8 @@ import { TextRange } from './TextRange';
 
 const NONE = -1;
 
+export const isLineBreak = (code: uint): boolean => code === Keyboard.CR || code === Keyboard.LF;
+
 /** What a format leaves at zero, the field's default format decides. */
 export const choose = (format: TextFormat, defaults: TextFormat, name: Measure): number =>
   format[name] || defaults[name] || 0;
@@ -41,7 +43,7 @@ export class LineBreaker {
     for (let i = 0; i < text.length; i++) {
       if (this.entersFormat(i) || this.line._ranges.length === 0) this.openRun(i);
       const code = text.charCodeAt(i);
-      const isBreak = code === Keyboard.CR || code === Keyboard.LF;
+      const isBreak = isLineBreak(code);
       if (!isBreak && code !== Keyboard.SPACE && code !== Keyboard.TAB) {
         if (wordStart === NONE) wordStart = i;
         continue;

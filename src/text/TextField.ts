@@ -1,25 +1,19 @@
 import { Rectangle } from '../core/geom/Rectangle';
 import { forbiddenCharacters } from '../core/utils/text/restriction';
-import { Event } from '../events/Event';
 import { as3 } from '../kernel/class';
 import { Error, RangeError, TypeError } from '../kernel/errors';
 import { as, strict } from '../kernel/types';
-import { appendRange, formatRange, moveRanges } from './customRanges';
+import { appendRange, formatRange } from './customRanges';
 import { EditableText } from './EditableText';
-import { Font } from './Font';
 import { FontManager } from './FontManager';
-import { HTMLParser } from './html/HTMLParser';
-import { writeFormattedText, writeText } from './html/writeHTML';
+import { writeFormattedText } from './html/writeHTML';
 import { StyleSheet } from './StyleSheet';
 import { TextFieldInternal } from './TextFieldInternal';
-import type { TextFieldModel } from './TextFieldModel';
 import { TextFormat } from './TextFormat';
 import type { TextLine } from './TextLine';
 
 /** The place of a character in its run. */
 const character = { x: 0, width: 0 };
-
-const isLineBreak = (code: uint): boolean => code === 13 || code === 10;
 
 /** Shows a text, and lets the player edit it when it is an input field. */
 export class TextField extends EditableText {
@@ -406,115 +400,6 @@ export class TextField extends EditableText {
 
   // --- For the runtime -----------------------------------------------------------------------------------------------
 
-  /** Stores what the layout follows from. */
-  private __change<K extends keyof TextFieldModel>(field: K, value: TextFieldModel[K]): void {
-    if (this[field] === value) return;
-    (this as TextFieldModel)[field] = value;
-    this.__needFormat();
-  }
-
-  /** Stores what only changes the look. */
-  private __show<K extends keyof TextFieldModel>(field: K, value: TextFieldModel[K]): void {
-    if (this[field] === value) return;
-    (this as TextFieldModel)[field] = value;
-    this.__contentIsUpdated();
-  }
-
-  /** @internal `source` is 1 for what the player changes: the formats of the text follow it. Code and movies start anew. */
-  __setText(text: string | null, source: int): void {
-    const next = text ?? '';
-    if (source) {
-      const before = this._text;
-      // An edit begins at the caret or before it. That tells where one of several equal characters belongs.
-      const limit = Math.min(before.length, next.length);
-      let start = 0;
-      while (start < limit && start < this._caretIndex && before[start] === next[start]) start++;
-      let end = 0;
-      while (end < limit - start && before[before.length - 1 - end] === next[next.length - 1 - end]) end++;
-      this.__replace(start, before.length - start - end, next.slice(start, next.length - end));
-      this.__dispatch(new Event(Event.CHANGE, true));
-      return;
-    }
-    if (next === this._text && this._htmlText === null && this._customRanges.length === 0) return;
-    this._customRanges = [];
-    this._htmlText = null;
-    this.__takeText(next);
-  }
-
-  /** Other text in place of some. */
-  private __replace(position: int, removed: int, text: string): void {
-    this._customRanges = moveRanges(this._customRanges, position, removed, text.length);
-    this._htmlText = null;
-    this.__takeText(this._text.slice(0, position) + text + this._text.slice(position + removed));
-  }
-
-  private __takeText(text: string): void {
-    this._text = text;
-    this._caretIndex = Math.min(this._caretIndex, text.length);
-    this._selectionBeginIndex = Math.min(this._selectionBeginIndex, text.length);
-    this._selectionEndIndex = Math.min(this._selectionEndIndex, text.length);
-    this.__needFormat();
-  }
-
-  /** @internal */
-  __setHTMLText(html: string | null): void {
-    if (this._isHTMLCurrent && html === this._htmlText) return;
-    this._htmlText = html || null;
-    this.__parseHTMLText(true);
-  }
-
-  /** @internal Makes the text and its formats from the HTML text. */
-  __parseHTMLText(withFontColor: boolean): void {
-    if (!this._htmlText) {
-      this.__setText('', 0);
-      return;
-    }
-    const { _defaultTextFormat, _customRanges, _styleSheet, _multiline, _condenseWhite, _embedFonts } = this;
-    const text = HTMLParser.parse(
-      this._htmlText,
-      _styleSheet,
-      _defaultTextFormat,
-      _customRanges,
-      _multiline,
-      _condenseWhite,
-      withFontColor,
-    );
-    const { _fontId, _fontHash } = _defaultTextFormat._font instanceof Font ? _defaultTextFormat._font : noFont;
-    for (const { _format } of _customRanges) {
-      // A face that the text names is looked for in the same movie first.
-      if (_fontId !== null && _fontHash !== null && typeof _format._font === 'string')
-        _format._font = Font.__findEmbeddedFontByNameIDAndHash(_format._font, _fontId, _fontHash) ?? _format._font;
-      _format.__validate().__setEmbedFonts(_embedFonts);
-    }
-    let { length } = text;
-    while (length > 0 && isLineBreak(text.charCodeAt(length - 1))) length--;
-    this.__takeText(text.slice(0, length));
-    this._isHTMLCurrent = true;
-  }
-
-  /** @internal */
-  __createHTMLText(text: string): string {
-    return text && writeText(this._customRanges[0]?._format ?? this._defaultTextFormat, text);
-  }
-
-  /** @internal "input", or null. */
-  __setType(type: string | null): void {
-    if (type !== 'input') this.__stopTextInput();
-    this.__change('_type', type);
-  }
-
-  /** @internal A complete format. */
-  __setDefaultTextFormat(format: TextFormat): void {
-    this._defaultTextFormat = format.__setEmbedFonts(this._embedFonts);
-    this.__needFormat();
-  }
-
-  /** @internal The format that draws a character. */
-  __getTextFormatOfChar(index: int): TextFormat {
-    const range = this._customRanges.find(({ _start, _end }) => index >= _start && (_end < 0 || index < _end));
-    return range?._format ?? this._defaultTextFormat;
-  }
-
   override __isKeyboardRequired(): boolean {
     return this._type === 'input';
   }
@@ -523,5 +408,3 @@ export class TextField extends EditableText {
     return '[object TextField]';
   }
 }
-
-const noFont = { _fontId: null, _fontHash: null };

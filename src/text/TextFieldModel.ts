@@ -99,6 +99,20 @@ export abstract class TextFieldModel extends InteractiveObject {
     this.__internal.__drawable = 0;
   }
 
+  /** Stores what the layout follows from. */
+  protected __change<K extends keyof TextFieldModel>(field: K, value: TextFieldModel[K]): void {
+    if (this[field] === value) return;
+    (this as TextFieldModel)[field] = value;
+    this.__needFormat();
+  }
+
+  /** Stores what only changes the look. */
+  protected __show<K extends keyof TextFieldModel>(field: K, value: TextFieldModel[K]): void {
+    if (this[field] === value) return;
+    (this as TextFieldModel)[field] = value;
+    this.__contentIsUpdated();
+  }
+
   /** @internal How far the text is scrolled to the left, in pixels. */
   __textFieldX(): number {
     return this._scrollH;
