@@ -17,7 +17,7 @@ const total: Reporter = {
 const files = {
   bench: { node: ['src/**/*.bench.ts'], browser: ['src/**/*.bench.browser.ts'] },
   fuzz: { node: ['src/**/*.fuzz.ts'], browser: [] },
-  test: { node: ['src/**/*.test.ts', 'tools/*.test.ts', 'e2e/*.test.ts'], browser: ['src/**/*.browser.ts'] },
+  test: { node: ['src/**/*.test.ts', 'tools/*.test.ts', 'e2e/*.test.ts'], browser: ['{src,art}/**/*.browser.ts'] },
 };
 
 export default defineConfig(({ mode }) => {
