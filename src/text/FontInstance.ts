@@ -13,6 +13,7 @@ import { FontGlyphScale } from './glyphs/FontGlyphScale';
 
 const SPACE = 32;
 const NO_BREAK_SPACE = 160;
+const TAB = 9;
 /** Longest side of a glyph's picture. */
 const MAX_SIDE = 1024;
 
@@ -186,7 +187,7 @@ export class FontInstance {
 
   getGlyph(code: uint): FontGlyph {
     const glyph = this._glyphs.get(code) ?? this.loadGlyph(code);
-    return glyph._found || code !== NO_BREAK_SPACE ? glyph : this.getGlyph(SPACE);
+    return glyph._found || (code !== NO_BREAK_SPACE && code !== TAB) ? glyph : this.getGlyph(SPACE);
   }
 
   /** What turns a factor of a world matrix into quarters of a pixel for an em. Rounding errors must not cost a whole quarter. */

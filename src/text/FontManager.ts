@@ -9,6 +9,7 @@ import { FontGlyph } from './FontGlyph';
 import { FontAtlas } from './glyphs/FontAtlas';
 import type { FontGlyphScale } from './glyphs/FontGlyphScale';
 import { GlyphStore } from './glyphs/GlyphStore';
+import { alignY } from './pixelGrid';
 import { TextFormatManager } from './TextFormatManager';
 import type { TextLine } from './TextLine';
 import type { TextRange } from './TextRange';
@@ -107,8 +108,10 @@ export class FontManager extends GlyphStore {
       pen += advance + spacing;
       if (i + 1 < _end) pen += face.getKernAdvance(glyph, face.getGlyph(text.charCodeAt(i + 1))) * scale;
     }
-    if (format._underline)
-      ctx.drawRect(x + run._posX, y + face._underlinePos * scale, run._width, 1 / pixels, format.color, smoothing);
+    if (format._underline) {
+      const top = alignY(y + face._underlinePos * scale, world);
+      ctx.drawRect(x + run._posX, top, run._width, 1 / pixels, format.color, smoothing);
+    }
   }
 
   static drawElement(

@@ -17,6 +17,7 @@ import type { BitmapData } from '../render2d/bitmap/BitmapData';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
 import { FontManager } from './FontManager';
 import { noteStage } from './glyphs/noteStage';
+import { alignX, alignY } from './pixelGrid';
 import type { TextField } from './TextField';
 import type { TextLine } from './TextLine';
 
@@ -68,7 +69,11 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     const field = this.__external;
     field.__format();
     const { _width, _height, _lines, _scrollV } = field;
-    if (field._background) ctx.drawRect(0, 0, _width, _height, field._backgroundColor, smoothing);
+    const left = alignX(0, matrix);
+    const top = alignY(0, matrix);
+    const width = alignX(_width, matrix) - left;
+    const height = alignY(_height, matrix) - top;
+    if (field._background) ctx.drawRect(left, top, width, height, field._backgroundColor, smoothing);
     const scrollX = field.__textFieldX();
     const scrollY = field.__textFieldY();
     for (let i = _scrollV - 1; i < _lines.length; i++) {
@@ -79,10 +84,11 @@ export class TextFieldInternal extends InteractiveObjectInternal {
       if (isInside || i === _scrollV - 1) this.__drawLine(ctx, smoothing, matrix, line, line._posX - scrollX, y);
     }
     const pixelX = 1 / matrix.__getAbsoluteScaleX();
-    if (field._isTextInput && this.__isKeyboardFocused() && field._caretDraw) this.__drawCaret(ctx, smoothing, pixelX);
+    if (field._isTextInput && this.__isKeyboardFocused() && field._caretDraw)
+      this.__drawCaret(ctx, smoothing, matrix, pixelX);
     if (!field._border) return;
     const pixelY = 1 / matrix.__getAbsoluteScaleY();
-    ctx.drawFrame(0, 0, _width, _height, field._borderColor, pixelX, pixelY, smoothing);
+    ctx.drawFrame(left, top, width, height, field._borderColor, pixelX, pixelY, smoothing);
   }
 
   private __drawLine(
@@ -112,11 +118,11 @@ export class TextFieldInternal extends InteractiveObjectInternal {
       );
   }
 
-  private __drawCaret(ctx: WebGLContext2D, smoothing: boolean, width: number): void {
+  private __drawCaret(ctx: WebGLContext2D, smoothing: boolean, matrix: Matrix, width: number): void {
     const { _caretRect, _selectionBeginIndex, _selectionEndIndex, _defaultTextFormat } = this.__external;
     if (!_caretRect || _selectionBeginIndex !== _selectionEndIndex) return;
     const { x, y, height } = _caretRect;
-    ctx.drawRect(x, y, width, height, _defaultTextFormat.color, smoothing);
+    ctx.drawRect(alignX(x, matrix), y, width, height, _defaultTextFormat.color, smoothing);
   }
 
   /** Texts in the device's fonts mask nothing. */

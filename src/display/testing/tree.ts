@@ -49,6 +49,10 @@ export class NullContext {
     this.matrix.__copyFrom(matrix);
     return this;
   }
+  setTransform(a: number, b: number, c: number, d: number, tx: number, ty: number): this {
+    this.matrix.__setTo(a, b, c, d, tx, ty);
+    return this;
+  }
   dirty(): boolean {
     return false;
   }
@@ -57,6 +61,7 @@ export class NullContext {
   batchStop(): void {}
   present(): void {}
   drawGraphics(): void {}
+  drawRect(): void {}
   drawImage(bitmap: BitmapData): void {
     this.images++;
     if (this.isRecording) this.drawn.push({ bitmap, x: this.matrix.tx, y: this.matrix.ty });
