@@ -1,7 +1,6 @@
 /** The libraries that are linked into the application, in the order in which they load. */
 import buttons from '../../art/built/Buttons.swf?bytes';
 import controls from '../../art/built/controls.swf?bytes';
-import demo from '../../art/built/demo.swf?bytes';
 import gamepad from '../../art/built/Gamepad.swf?bytes';
 import sdk from '../../art/built/sdk.1.2.swf?bytes';
 import gameMovie from '../../art/built/Thornwatch.swf?bytes';
@@ -56,8 +55,6 @@ embedLibrary({
   name: '17-Thornwatch',
   movie: { path: 'assets/Thornwatch.swf', hash: gameHash, domainType: 1, load: gameMovie },
 });
-// What the page shows until the game starts.
-embedLibrary({ name: 'demo', movie: { path, hash: '__00000000000000000000000000000de3', load: demo } });
 embedLibrary({
   name: 'Thornwatch.swf',
   fonts: {

@@ -1,9 +1,9 @@
 import type { Point } from '../../core/geom/Point';
-import { Rectangle } from '../../core/geom/Rectangle';
+import type { Rectangle } from '../../core/geom/Rectangle';
 import type { Stage } from '../../display/Stage';
 import { definitionOf, gameClass } from '../../kernel/class';
 import { trace } from '../../kernel/log';
-import { fitScale } from './fit';
+import { fitRectangle } from './fit';
 
 /** What the wrapper's gamepad answers. The game has no touch controls, and needs little of it. */
 interface WrapperGamepad {
@@ -81,15 +81,8 @@ export class Gamepad {
   static get viewport(): Rectangle {
     if (this.GP) return this.GP.viewport;
     const { stageWidth, stageHeight } = this._stage!;
-    const scale = this.getScale();
-    const width = this._gameSize!.x * scale;
-    const height = this._gameSize!.y * scale;
-    return new Rectangle((stageWidth - width) / 2, (stageHeight - height) / 2, width, height);
-  }
-
-  private static getScale(): number {
-    const { stageWidth, stageHeight } = this._stage!;
-    return fitScale(stageWidth, stageHeight, this._gameSize!.x, this._gameSize!.y);
+    const { x, y } = this._gameSize!;
+    return fitRectangle(stageWidth, stageHeight, x, y);
   }
 }
 

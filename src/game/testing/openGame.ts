@@ -1,6 +1,8 @@
 import gameMovie from '../../../art/built/Thornwatch.swf?bytes';
 import { broadcast } from '../../display/stage/broadcast';
+import { enterTimelines, exitTimelines } from '../../display/stage/timelines';
 import { Event } from '../../events/Event';
+import { frame } from '../../render2d/frame';
 import '../../swf/instance/DynamicText';
 import { play, type Player } from '../../swf/testing/play';
 import { GameFramework } from '../framework/GameFramework';
@@ -22,8 +24,10 @@ export function openGame(): TestGame {
     mGF,
     frames(count = 1) {
       for (let i = 0; i < count; i++) {
+        enterTimelines(1);
+        frame.number++;
         broadcast(Event.ENTER_FRAME);
-        player.pass();
+        exitTimelines(1);
       }
     },
   };

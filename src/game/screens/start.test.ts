@@ -1,0 +1,136 @@
+import { afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
+import { MouseEvent } from '../../events/input/MouseEvent';
+import { codecReady } from '../../kernel/codec/start';
+import type { MovieClip } from '../../swf/instance/MovieClip';
+import type { DataManager } from '../framework/DataManager';
+import { create } from '../symbols/create';
+import { CHRSkinStat } from '../tables/CHRSkinStat';
+import { CHRWeaponStat } from '../tables/CHRWeaponStat';
+import { openGame, type TestGame } from '../testing/openGame';
+import { showItemTip } from './itemTip';
+import { openScreen } from './openScreen';
+
+beforeAll(codecReady);
+
+let game: TestGame;
+beforeEach(() => {
+  vi.spyOn(console, 'log').mockReturnValue();
+  const entries = new Map<string, string>();
+  vi.stubGlobal('localStorage', {
+    getItem: (key: string) => entries.get(key) ?? null,
+    setItem: (key: string, value: string) => void entries.set(key, value),
+  });
+  game = openGame();
+});
+afterEach(() => void vi.unstubAllGlobals());
+
+const click = (button: { dispatchEvent(event: MouseEvent): void }): void =>
+  button.dispatchEvent(new MouseEvent(MouseEvent.CLICK));
+
+/** The only screen that is there. */
+function screen(): any {
+  const { contMENU } = game.mGF;
+  expect(contMENU.numChildren).toBe(1);
+  return contMENU.getChildAt(0);
+}
+
+test('the loading page shows how much is there, and then sends the movie on', () => {
+  const info = { bytesLoaded: 1536, bytesTotal: 3072 };
+  vi.spyOn(game.root, 'loaderInfo', 'get').mockReturnValue(info as never);
+  openScreen('preloader_mc', game.mGF);
+  game.frames();
+  const { progress_bar, progress_info, btn_play } = screen();
+  expect([progress_bar.scaleX, progress_info.text, btn_play.visible]).toEqual([0.5, '2 kb / 3 kb', false]);
+  info.bytesLoaded = 3072;
+  game.frames();
+  expect([game.mGF.contMENU.numChildren, game.root.currentFrame]).toEqual([0, 2]);
+});
+
+test('one screen makes way for the next, and hears nothing more', () => {
+  openScreen('cover_mc', game.mGF);
+  const cover = screen();
+  click(cover.btn_continue);
+  const slots = screen();
+  click(cover.btn_continue);
+  expect(screen()).toBe(slots);
+  click(slots.btn_back);
+  expect(screen()).not.toBe(cover);
+  expect(game.mGF.contMENU2.numChildren).toBe(0);
+});
+
+describe('save slots', () => {
+  function open(mode: int, saves: Partial<DataManager>[]): any {
+    const { datMgr } = game.mGF;
+    for (const save of saves) {
+      datMgr.resetGameData();
+      Object.assign(datMgr, save).saveData();
+    }
+    openScreen('save_mc', game.mGF, mode);
+    return screen();
+  }
+  const second = { saveFileName: 'TWCH_SAVE2', hero_type: 3, stat_total_battle: 7 };
+  const third = { saveFileName: 'TWCH_SAVE3' };
+  const buttons = ({ btn_start, btn_erase }: any): boolean[] => [btn_start.visible, btn_erase.visible];
+  const answer = (button: 'btn_yes' | 'btn_no'): void => {
+    click((game.mGF.contMENU2.getChildAt(0) as any)[button]);
+    game.frames();
+  };
+
+  test('show what they hold', () => {
+    const slots = open(1, [second]);
+    const shown = [slots.save1, slots.save2].map(({ info, pic }) => [info.text, pic.currentFrame]);
+    expect(shown).toEqual([
+      ['Empty', 1],
+      ['Total Battle 7', 4],
+    ]);
+  });
+
+  test.each([
+    [0, [true, false], [true, true]],
+    [1, [false, false], [true, false]],
+  ])('in mode %i offer what can be done with an empty and a used one', (mode, empty, used) => {
+    const slots = open(mode, [second]);
+    expect(buttons(slots)).toEqual([false, false]);
+    click(slots.save1);
+    expect([buttons(slots), slots.save1.cursor.visible]).toEqual([empty, true]);
+    click(slots.save2);
+    expect([buttons(slots), slots.save1.cursor.visible]).toEqual([used, false]);
+    expect(game.mGF.datMgr).toMatchObject(second);
+  });
+
+  test('erase one after a question, and leave the others', () => {
+    const slots = open(0, [second, third]);
+    click(slots.save2);
+    click(slots.btn_erase);
+    answer('btn_no');
+    expect(slots.save2.info.text).toBe('Total Battle 7');
+    click(slots.btn_erase);
+    answer('btn_yes');
+    expect([slots.save2.info.text, slots.save3.info.text]).toEqual(['Empty', 'Total Battle 0']);
+    expect(game.mGF.datMgr.saveFileName).toBe('TWCH_SAVE2');
+    click(slots.btn_erase);
+    expect(game.mGF.contMENU2.numChildren).toBe(0);
+  });
+});
+
+test('a transition goes when it is over', () => {
+  const transition = openScreen('transisi_start_mc', game.mGF) as unknown as MovieClip;
+  game.frames(23);
+  expect([transition.currentFrame, game.mGF.contMENU2.numChildren]).toEqual([24, 1]);
+  game.frames();
+  expect([transition.currentFrame, game.mGF.contMENU2.numChildren]).toEqual([25, 0]);
+});
+
+test('the tip of an item lists its numbers; defences end at 99', () => {
+  const anchor = create<MovieClip>('btnClose');
+  const skin = Object.assign(new CHRSkinStat(), { name: 'Rook', health: 5, power: 2, speed: 0.8, costMana: 3 });
+  Object.assign(skin, { melee: 0.07, slash: -0.2, pierce: 0, fire: 1.5, ice: -2, thunder: 0.3 });
+  const tip = showItemTip(game.mGF, anchor, skin) as any;
+  expect([tip.title.text, tip.textInfo]).toEqual([
+    'Rook',
+    'Health\t\t5\nPower\t\t2\nSpeed\t\t0.8\nD.Melee\t\t7.000000000000001\t\tD.Slash\t   -20\n' +
+      'D.Pierce\t\t0\t\tD.Fire\t\t   99\nD.Ice\t\t\t-99\t\tD.Thunder\t   30\nMana Cost\t\t3',
+  ]);
+  const sword = Object.assign(new CHRWeaponStat(), { power: 9, desc: 'Effect: Crit Up' });
+  expect((showItemTip(game.mGF, anchor, sword) as any).textInfo).toContain('\nPower\t\t9\tEffect: Crit Up\nSpeed');
+});
