@@ -1,9 +1,9 @@
 import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
-import { Event } from '../../events/Event';
+import type { Event } from '../../events/Event';
 import { gameClass } from '../../kernel/class';
 import { Sprite } from '../../swf/instance/Sprite';
 import type { TextField } from '../../text/TextField';
-import { listen, unlisten } from '../listen';
+import { retire, workEachFrame } from '../eachFrame';
 import type { Any } from '../recordTypes';
 import type { GameFramework } from './GameFramework';
 
@@ -14,8 +14,8 @@ export class PopDamageText extends Sprite {
   }
 
   declare val: TextField;
-  private mGF: GameFramework | null = null;
-  private dispCont: DisplayObjectContainer | null = null;
+  private mGF!: GameFramework;
+  private dispCont!: DisplayObjectContainer;
   /** In frames. */
   private lifeSpan: int = 20;
   private alpha_fade: number = 0.2;
@@ -30,18 +30,16 @@ export class PopDamageText extends Sprite {
     this.x = x;
     this.y = y;
     this.val.htmlText = text;
-    listen(this, Event.ENTER_FRAME, this, this['frameHandle']);
+    workEachFrame(this);
   }
 
   destroy(): void {
-    unlisten(this, Event.ENTER_FRAME, this, this['frameHandle']);
-    this.dispCont?.removeChild(this);
-    this.dispCont = null;
-    this.mGF = null;
+    retire(this);
+    this.dispCont = this.mGF = null!;
   }
 
-  private frameHandle(event: Event): void {
-    if (this.mGF!.isPaused) return;
+  protected frameHandle(event: Event): void {
+    if (this.mGF.isPaused) return;
     this.x++;
     this.y -= this.vy;
     this.vy -= 0.5;

@@ -1,9 +1,9 @@
 import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
-import { Event } from '../../events/Event';
+import type { Event } from '../../events/Event';
 import { gameClass } from '../../kernel/class';
 import { MovieClip } from '../../swf/instance/MovieClip';
 import type { TextField } from '../../text/TextField';
-import { listen, unlisten } from '../listen';
+import { retire, workEachFrame } from '../eachFrame';
 import type { Any } from '../recordTypes';
 import type { GameFramework } from './GameFramework';
 
@@ -17,8 +17,8 @@ export class PopMessage extends MovieClip {
   }
 
   declare msg: TextField;
-  private mGF: GameFramework | null = null;
-  private dispCont: DisplayObjectContainer | null = null;
+  private mGF!: GameFramework;
+  private dispCont!: DisplayObjectContainer;
   private alphaFade: number = 1;
   private lifespan: int = 40;
 
@@ -32,17 +32,15 @@ export class PopMessage extends MovieClip {
     this.alpha = 1;
     this.lifespan = lifespan | 0;
     this.alphaFade = 1 / FADING;
-    listen(this, Event.ENTER_FRAME, this, this['frameHandle']);
+    workEachFrame(this);
   }
 
   destroy(): void {
-    unlisten(this, Event.ENTER_FRAME, this, this['frameHandle']);
-    this.dispCont?.removeChild(this);
-    this.dispCont = null;
-    this.mGF = null;
+    retire(this);
+    this.dispCont = this.mGF = null!;
   }
 
-  private frameHandle(event: Event): void {
+  protected frameHandle(event: Event): void {
     if (this.lifespan <= FADING) this.alpha = Math.max(this.alpha - this.alphaFade, 0);
     if (this.lifespan <= 0) this.destroy();
     else this.lifespan--;
