@@ -13,15 +13,16 @@ const total: Reporter = {
   },
 };
 
-/** `npm test`, `npm run bench` and `npm run fuzz` run files with different endings, in Node and in Chromium. */
+/** `npm test`, `npm run bench`, `npm run fuzz` and `npm run sheets` run files with different endings, in Node and in Chromium. */
 const files = {
   bench: { node: ['src/**/*.bench.ts'], browser: ['src/**/*.bench.browser.ts'] },
+  sheets: { node: [], browser: ['art/**/*.sheets.ts'] },
   fuzz: { node: ['src/**/*.fuzz.ts'], browser: [] },
   test: { node: ['src/**/*.test.ts', 'tools/*.test.ts', 'e2e/*.test.ts'], browser: ['{src,art}/**/*.browser.ts'] },
 };
 
 export default defineConfig(({ mode }) => {
-  const kind = mode === 'bench' || mode === 'fuzz' ? mode : 'test';
+  const kind = mode === 'bench' || mode === 'fuzz' || mode === 'sheets' ? mode : 'test';
   // Busy machines take many times as long as idle ones.
   const long =
     kind === 'test'

@@ -23,7 +23,7 @@ const kinds = [
 /** Icons are 100 wide and high around their middle. */
 const SIZE = 100;
 const icon = (movie: GameMovie, label: string, color: uint): Character =>
-  box(movie, [-SIZE / 2, -SIZE / 2, SIZE, SIZE], color, { label, size: 32 });
+  box(movie, [-SIZE / 2, -SIZE / 2, SIZE, SIZE], color, { label, size: Math.min(32, 130 / label.length) });
 
 /** Item number → its picture. */
 export const itemIcons = (movie: GameMovie): ReadonlyMap<int, Character> =>

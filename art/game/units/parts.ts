@@ -12,7 +12,7 @@ const looks =
     movie.clipOf(name, clip => {
       const { frames } = timelineSymbols[name];
       const drawn = Array.from({ length: frames }, (_, i) =>
-        box(movie, shape, colorOf(i + letter.length), { label: letter + (i + 1), size: 30 }),
+        box(movie, shape, colorOf(i + name.length), { label: letter + (i + 1), size: 30 }),
       );
       const placed = clip.place(drawn[0]!);
       return frame => frame > 1 && placed.replace(drawn[frame - 1]!);

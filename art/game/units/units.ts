@@ -4,7 +4,7 @@ import type { Character } from '../../../src/swf/author/Character';
 import type { Placed } from '../../../src/swf/author/Timeline';
 import { area, box, colorOf, colors } from '../boxes';
 import type { GameMovie, Program, Programs } from '../GameMovie';
-import { builds, type UnitName } from './build';
+import { builds, hitFrameOf, type UnitName } from './build';
 import { parts } from './parts';
 import { poseAt } from './poses';
 
@@ -30,7 +30,8 @@ const unit =
   (name: UnitName): Program =>
   movie =>
     movie.clipOf(name, clip => {
-      const { scale, width, height, hitFrame, hit, range } = builds[name];
+      const { scale, width, height, hit, range } = builds[name];
+      const hitFrame = hitFrameOf(name);
       const { children = {} } = rows[name];
       /** Over the whole height, so that the clip is always as high as the unit. */
       const reach = ([from, to]: readonly [number, number]): Character =>

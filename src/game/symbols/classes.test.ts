@@ -1,6 +1,6 @@
 import { beforeAll, describe, expect, test } from 'vitest';
 import { getClassInfo } from '../../kernel/classInfo';
-import { gameHash } from '../../kernel/class';
+import { definitionOf, gameHash } from '../../kernel/class';
 import { codecReady } from '../../kernel/codec/start';
 import { embedLibrary } from '../../movies/embedded';
 import { Movie } from '../../swf/author/Movie';
@@ -30,6 +30,14 @@ test('placed symbols are there, and named by the contract', () => {
       typeof child === 'object' ? missing(child) : child.startsWith('=') && !(child.slice(1) in known) ? [child] : [],
     );
   expect(Object.values(known).flatMap(({ children = {} }) => missing(children))).toEqual([]);
+});
+
+const screens = Object.keys(import.meta.glob('../screens/*.ts'));
+
+test.skipIf(screens.length === 0)('every class that a symbol extends is there', () => {
+  const bases = new Set(Object.values(symbols).map(({ base }) => base));
+  const missing = [...bases].filter(base => !definitionOf(base.startsWith('Game.') ? `${gameHash}.${base}` : base));
+  expect(missing).toEqual([]);
 });
 
 describe('the class of a symbol', () => {
