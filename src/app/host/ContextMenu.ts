@@ -2,7 +2,7 @@ import { closure } from '../../kernel/class';
 import { device } from '../../kernel/device';
 import type { DomEvent, DomMouseEvent } from '../../kernel/dom';
 import { pixelRatio } from '../../kernel/pixelRatio';
-import { element, keep, listen } from './element';
+import { element, keep, listen } from '../../kernel/element';
 import { Overlay } from './Overlay';
 
 /** What the menu reads of a `flash.ui::ContextMenuItem`. */

@@ -1,5 +1,5 @@
 import { CornerOverlay, type CornerParameters } from './CornerOverlay';
-import { cssColor, element, type Style } from './element';
+import { cssColor, element, type Style } from '../../kernel/element';
 import { mergeSettings } from './mergeSettings';
 
 const defaults = {

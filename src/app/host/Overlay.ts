@@ -1,4 +1,4 @@
-import { element } from './element';
+import { element } from '../../kernel/element';
 
 /** An element over the stage that is laid out in pixels of the device: it is scaled about its top left corner. */
 export abstract class Overlay {

@@ -1,4 +1,4 @@
-import { cssColor, element } from './element';
+import { cssColor, element } from '../../kernel/element';
 import type { Switch } from './panelButtons';
 import { drawIcon } from './panelIcons';
 import type { PanelSettings } from './SettingsPanel';

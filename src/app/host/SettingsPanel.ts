@@ -2,7 +2,7 @@ import { type Fn } from '../../kernel/class';
 import type { DomEvent } from '../../kernel/dom';
 import { SharedObject } from '../../net/SharedObject';
 import { CornerOverlay, type CornerParameters } from './CornerOverlay';
-import { cssColor, element, keep, listen } from './element';
+import { cssColor, element, keep, listen } from '../../kernel/element';
 import { mergeSettings } from './mergeSettings';
 import { PanelButton } from './PanelButton';
 import { switches } from './panelButtons';

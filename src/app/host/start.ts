@@ -1,6 +1,6 @@
 import { device } from '../../kernel/device';
 import { host } from '../startup';
-import { watchPastes } from './clipboard';
+import { watchPastes } from '../../kernel/clipboard';
 import { openStore } from './IDBStorage';
 import { utils } from './utils';
 

@@ -47,6 +47,9 @@ const commands = new Map<int, string>([
   [Keyboard.X, Event.CUT],
 ]);
 
+const commandOf = ({ ctrlKey, metaKey, keyCode }: DomKeyboardEvent): string | undefined =>
+  ctrlKey || metaKey ? commands.get(keyCode) : undefined;
+
 const take = (type: string, page: DomKeyboardEvent): KeyboardEvent => {
   const { keyCode, location, ctrlKey, altKey, shiftKey } = page;
   const event = KeyboardEvent.__pool.get();
@@ -57,6 +60,9 @@ const take = (type: string, page: DomKeyboardEvent): KeyboardEvent => {
 
 /** Brings keys to the object that has the focus, or to the stage. */
 export class KeyInput {
+  /** Of the key that went down together with control. Either may come up first, and on a Mac only the command key does. */
+  private command: string | undefined;
+
   constructor(private readonly stage: Stage) {}
 
   private get receiver() {
@@ -69,6 +75,7 @@ export class KeyInput {
     if (stage.__gates.isKeyboardDisabled) return;
     DisplayObjectInternal.__setPublicScope(1);
     const isDown = page.type === 'keydown';
+    if (isDown) this.command = commandOf(page);
     // The on-screen keyboard reports its keys itself.
     if (isDown && stage.__nativeKeboardInstance?.isFocused()) return;
     const event = take(isDown ? KeyboardEvent.KEY_DOWN : KeyboardEvent.KEY_UP, page);
@@ -88,7 +95,8 @@ export class KeyInput {
 
   /** Clipboard commands, when the key comes up: what is to be pasted has then arrived from the page. */
   handleCommand(page: DomKeyboardEvent): void {
-    const command = page.ctrlKey || page.metaKey ? commands.get(page.keyCode) : undefined;
+    const command = this.command ?? commandOf(page);
+    this.command = undefined;
     const { __focus: focus, __gates: gates } = this.stage;
     if (command === undefined || gates.isKeyboardDisabled || !isTextField(focus)) return;
     DisplayObjectInternal.__setPublicScope(1);

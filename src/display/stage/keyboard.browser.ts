@@ -128,6 +128,11 @@ test('clipboard commands reach a text field when the key comes up', () => {
   key('keyup', 65, { metaKey: true });
   key('keyup', 67);
   expect(taken()).toEqual(['command paste', 'command selectAll']);
+  key('keydown', 17, { ctrlKey: true });
+  key('keydown', 67, { ctrlKey: true });
+  key('keyup', 17);
+  key('keyup', 67);
+  expect(taken()).toEqual(['command copy']);
 });
 
 test('the on-screen keyboard shows while the focus wants text, and its keys and texts arrive', () => {

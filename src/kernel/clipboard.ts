@@ -1,5 +1,5 @@
-import { current } from '../../kernel/current';
-import { logError } from '../../kernel/log';
+import { current } from './current';
+import { logError } from './log';
 
 const BITMAP_FORMAT = 'air:bitmap';
 const FILE_LIST_FORMAT = 'air:file list';

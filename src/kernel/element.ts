@@ -1,4 +1,4 @@
-import type { DomEvent } from '../../kernel/dom';
+import type { DomEvent } from './dom';
 
 export type Style = Partial<CSSStyleDeclaration>;
 

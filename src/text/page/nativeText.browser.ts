@@ -4,7 +4,7 @@ import bold from '../../../art/fonts/sans-bold.ttf?url';
 import italic from '../../../art/fonts/sans-italic.ttf?url';
 import { NativeInput } from './NativeInput';
 import { NativeText } from './NativeText';
-import { expectView } from './testing/overlays';
+import { expectView } from '../../app/host/testing/overlays';
 
 function show<T extends NativeText>(text: T): T {
   document.body.append(text.body);

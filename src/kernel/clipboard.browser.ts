@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { current } from '../../kernel/current';
+import { current } from './current';
 import { clipboard, watchPastes } from './clipboard';
 
 const TEXT = clipboard.TEXT_FORMAT;

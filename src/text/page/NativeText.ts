@@ -1,6 +1,6 @@
 import type { DomEvent } from '../../kernel/dom';
 import { pixelRatio } from '../../kernel/pixelRatio';
-import { element, listen } from './element';
+import { element, listen } from '../../kernel/element';
 
 /** The width of the page's scroll bars; 0 where they lie over the content. */
 function measureScrollBar(): number {

@@ -1,5 +1,5 @@
 import type { DomEvent, DomKeyboardEvent } from '../../kernel/dom';
-import { listen } from './element';
+import { listen } from '../../kernel/element';
 import { NativeText } from './NativeText';
 import { forbiddenCharacters } from '../../core/utils/text/restriction';
 

@@ -1,0 +1,80 @@
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { mouse, openStage, type TestPage } from '../../display/testing/page';
+import { current } from '../../kernel/current';
+import { watchPastes } from '../../kernel/clipboard';
+import { expectPicture } from '../../testing/picture';
+import { NativeKeyboard } from '../NativeKeyboard';
+import { loadDeviceFonts } from '../testing/fonts';
+import { TextField } from '../TextField';
+
+let page: TestPage;
+let field: TextField;
+let area: HTMLTextAreaElement;
+
+beforeAll(async () => {
+  await loadDeviceFonts();
+  watchPastes();
+  page = openStage();
+  vi.spyOn(document, 'hasFocus').mockReturnValue(true);
+});
+beforeEach(() => {
+  vi.spyOn(document, 'hasFocus').mockReturnValue(true);
+  field = Object.assign(new TextField(), { type: 'input', x: 10, y: 10, width: 200, height: 60, border: true });
+  page.stage.addChild(field);
+  page.frame();
+  for (const type of ['mousedown', 'mouseup']) mouse(page.canvas, type, 20, 20);
+  area = document.activeElement as HTMLTextAreaElement;
+});
+afterEach(() => {
+  page.stage.focus = null;
+  page.stage.removeChildren();
+  page.frame();
+});
+
+test('typing, with the caret where it goes on', async () => {
+  expect([current.stage!.focus, area.tagName, NativeKeyboard.getInstance().isFocused()]).toEqual([
+    field,
+    'TEXTAREA',
+    true,
+  ]);
+  await userEvent.keyboard('Hello wrld{ArrowLeft}{ArrowLeft}{ArrowLeft}o{Enter}{End}!');
+  expect([field.text, area.value]).toEqual(['Hello world!', '']);
+  field.multiline = true;
+  await userEvent.keyboard('{Enter}twice');
+  expect(field.text).toBe('Hello world!\ntwice');
+  await userEvent.keyboard('{Control>}a{/Control}{Control>}x{/Control}');
+  expect(field.text).toBe('');
+  await userEvent.keyboard('{Control>}v{/Control}{Control>}v{/Control}');
+  expect(field.text).toBe('Hello world!\ntwiceHello world!\ntwice');
+});
+
+/** What an input method does to the hidden input. */
+function compose(...texts: string[]): void {
+  area.dispatchEvent(new CompositionEvent('compositionstart', { bubbles: true }));
+  for (const text of texts) {
+    area.value = text;
+    area.dispatchEvent(new InputEvent('input', { bubbles: true, isComposing: true }));
+  }
+  area.dispatchEvent(new CompositionEvent('compositionend', { bubbles: true }));
+}
+
+test('what is being composed is there at once, and is corrected in place', async () => {
+  await userEvent.keyboard('ab{ArrowLeft}');
+  compose('n', 'ni', '你', '你好');
+  expect(field.text).toBe('a你好b');
+  compose('t', 'teh', 'the');
+  expect([field.text, area.value]).toEqual(['a你好theb', '']);
+  await userEvent.keyboard('{Backspace}');
+  expect(field.text).toBe('a你好thb');
+});
+
+test('the caret blinks only while the field is written into', async () => {
+  await userEvent.keyboard('caret');
+  page.frame();
+  await expectPicture(page.canvas, 'src/text/pictures/caret', { mayDiffer: 20 });
+  expect(field._caretDraw).toBe(true);
+  page.stage.focus = null;
+  page.frame();
+  expect([field._caretDraw, NativeKeyboard.getInstance().isFocused()]).toEqual([false, false]);
+});
