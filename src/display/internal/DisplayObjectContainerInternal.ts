@@ -78,6 +78,11 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     return super.__setBlendMode(number);
   }
 
+  override __forgetPlace(): void {
+    super.__forgetPlace();
+    this.__active.fill(this._childrenLength);
+  }
+
   // --- First pass ----------------------------------------------------------------------------------------------------
 
   override __predraw(ctx: WebGLContext2D, scope: int, maskMode: int): boolean {
@@ -305,7 +310,8 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     const combined = Matrix.__pool.get();
     for (let i = 0; i < this._childrenLength; i++) {
       const child = this._children[i]!;
-      if (child.__scaleX === 0 || child.__scaleY === 0 || (onlyVisible && !isPredrawn(this, child))) continue;
+      if (child.__place.scaleX === 0 || child.__place.scaleY === 0 || (onlyVisible && !isPredrawn(this, child)))
+        continue;
       DisplayObjectInternal.__calculateAbsoluteTransform(child.transform._matrix, matrix, combined);
       if (onlyVisible) uniteVisibleBounds(child, out, combined);
       else child.__getBounds(out, combined);
@@ -342,15 +348,6 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   }
 
   // --- What reaches the whole subtree --------------------------------------------------------------------------------
-
-  override __setWorldTransformInvalid(): void {
-    super.__setWorldTransformInvalid();
-    this.__active.fill(this._childrenLength);
-    for (let i = 0; i < this._childrenLength; i++) {
-      const child = this._children[i]!;
-      if (!child._worldTransformInvalid) child.__setWorldTransformInvalid();
-    }
-  }
 
   override __setMaskToChildren(mask: DisplayObject | null): DisplayObject | null {
     for (let i = 0; i < this._childrenLength; i++) {

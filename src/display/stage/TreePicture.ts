@@ -2,6 +2,7 @@ import { debugFlags } from '../../render2d/debugFlags';
 import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
 import { DRAWABLE_BACK_BUFFER } from '../internal/bits';
 import { DisplayObjectInternal } from '../internal/DisplayObjectInternal';
+import { wakeWhatMoved } from '../internal/moving';
 
 /** Keeps the picture of a tree up to date. */
 export class TreePicture {
@@ -19,6 +20,8 @@ export class TreePicture {
     let isChanged: boolean;
     let isDrawn = false;
     try {
+      wakeWhatMoved();
+      root.__noticeMove();
       root.__drawable = 0;
       isChanged = root.__predraw(ctx, 0, 0) || ctx.dirty() || debugFlags.renderDebug;
       this.preparedAt = performance.now();
