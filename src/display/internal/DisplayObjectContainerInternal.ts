@@ -103,7 +103,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     }
     let mask: DisplayObject | null = null;
     let isLayerNeeded = 0;
-    let isResting = !this.__graphicsInHand;
+    let isResting = true;
     const level = flags & ~SCOPE_NO_COUNTERS;
     const looksAtAll =
       isRoot || pass.isFull || maskMode !== 0 || this._blendModeLayer !== 0 || level < this.__othersRestFrom;
@@ -183,12 +183,12 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     if (run.first === first && run.end === end && renderer.keepImages(run, animated)) return;
     run.first = first;
     run.end = end;
-    const breaks = renderer.beginImages(run, animated);
+    renderer.beginImages(run, animated);
     for (let i = first; i < end; i++) {
       const child = this._children[i]!;
       if (isDrawn(this, child)) drawChild(child, ctx, animated);
     }
-    renderer.endImages(run, breaks);
+    renderer.endImages(run);
   }
 
   override __setDirty0(): void {

@@ -76,9 +76,9 @@ export class Place {
 
   /** The images that were drawn for the object and all below it. */
   readonly run = new ImageRun();
-  /** Its matrix changed in one of the last passes: it may look different when it comes to rest. */
-  isAnimated: boolean = false;
-  /** A cache shows what moves below the object. */
+  /** The object's `__matrixAnim` after its last first pass. */
+  animation: int = 0;
+  /** It was drawn through a bitmap cache then. */
   isCached: boolean = false;
 
   constructor(readonly owner: PlacedObject) {}

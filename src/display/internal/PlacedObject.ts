@@ -115,6 +115,9 @@ export abstract class PlacedObject {
   /** Grows the rectangle by the object's bounds as placed by the matrix; without one, in the object's own space. */
   abstract __getBounds(out: Rectangle, matrix: Matrix | null): void;
 
+  /** Adds the bit to `__drawable` if that part of the object meets the visible area. */
+  abstract __updateDrawable(bit: int): void;
+
   get __transform(): Transform {
     return this.transform;
   }
