@@ -23,16 +23,14 @@ import { findCommonParent } from './internal/ancestry';
 import type { AppliedFilter } from './internal/AppliedFilter';
 import {
   DIRTY_CONTENT,
-  DIRTY_MATRIX_ANIM,
   DIRTY_REDRAW,
   DIRTY_TRANSFORM,
   DRAWABLE_PREDRAWN,
   EDITED_COLOR,
-  EDITED_MATRIX,
   EDITED_VISIBLE,
 } from './internal/bits';
 import { DisplayObjectInternal } from './internal/DisplayObjectInternal';
-import { finiteOrZero } from './internal/PlacedObject';
+import { finiteOrZero, type Place } from './internal/Place';
 import { Registry } from './internal/Registry';
 import type { LoaderInfo } from './loading/LoaderInfo';
 import type { Stage } from './Stage';
@@ -73,6 +71,8 @@ export class DisplayObject extends EventDispatcher implements IBitmapDrawable {
 
   /** @internal */
   declare readonly __internal: DisplayObjectInternal;
+  /** @internal The internal object's, kept here too for the setters that run most. */
+  declare readonly __place: Place;
   /** @internal */
   declare __name: string | null;
   /** @internal The definition in a movie that the object was made from. */
@@ -82,7 +82,11 @@ export class DisplayObject extends EventDispatcher implements IBitmapDrawable {
     super();
     const object = startBirth(this);
     // One that comes back to the timeline keeps what it has.
-    if (!object.__internal) (object as Writable).__internal = object.__createInternal();
+    if (!object.__internal) {
+      const own = object as Writable;
+      own.__internal = own.__createInternal();
+      own.__place = own.__internal.__place;
+    }
     return object;
   }
 
@@ -93,37 +97,24 @@ export class DisplayObject extends EventDispatcher implements IBitmapDrawable {
 
   /** @internal Names of the fields that stay when the timeline makes an object new. */
   static override __internalKeys(names: string[]): string[] {
-    super.__internalKeys(names).push('__internal', '__name');
+    super.__internalKeys(names).push('__internal', '__place', '__name');
     return names;
   }
 
   // --- Place ---------------------------------------------------------------------------------------------------------
 
   get x(): number {
-    return this.__internal.transform._matrix.tx;
+    return this.__place.local.tx;
   }
   set x(value: number) {
-    const matrix = this.__internal.transform._matrix;
-    const x = finiteOrZero(value);
-    if (x === matrix.tx) return;
-    matrix.tx = x;
-    this.__moved();
+    this.__place.setX(value);
   }
 
   get y(): number {
-    return this.__internal.transform._matrix.ty;
+    return this.__place.local.ty;
   }
   set y(value: number) {
-    const matrix = this.__internal.transform._matrix;
-    const y = finiteOrZero(value);
-    if (y === matrix.ty) return;
-    matrix.ty = y;
-    this.__moved();
-  }
-
-  private __moved(): void {
-    this.__internal.__edited |= EDITED_MATRIX;
-    this.__setDirty(DIRTY_TRANSFORM | DIRTY_MATRIX_ANIM);
+    this.__place.setY(value);
   }
 
   get scaleX(): number {
@@ -142,10 +133,10 @@ export class DisplayObject extends EventDispatcher implements IBitmapDrawable {
 
   /** In degrees, from -180 to 180. */
   get rotation(): number {
-    return this.__internal.rotation;
+    return this.__place.rotation;
   }
   set rotation(value: number) {
-    this.__internal.rotation = value;
+    this.__place.setRotation(value);
   }
 
   /** The extent in the parent's space. Writing it scales the object. */
@@ -418,7 +409,7 @@ export class DisplayObject extends EventDispatcher implements IBitmapDrawable {
     const own = this.__internal;
     const other = strict(object, DisplayObject)?.__internal;
     if (!other?.__parent || !own.__parent) return false;
-    const areKnown = own.__drawable & other.__drawable & DRAWABLE_PREDRAWN;
+    const areKnown = own.__isPrepared() && other.__isPrepared();
     if (areKnown && own.__drawable > DRAWABLE_PREDRAWN !== other.__drawable > DRAWABLE_PREDRAWN) return false;
     const space = findCommonParent(own, other)?.__external ?? this;
     const bounds = this.getBounds(space, Rectangle.__pool.get());

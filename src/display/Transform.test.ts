@@ -11,15 +11,14 @@ function makeObject(parent: DisplayObject | null = null) {
     __edited: 0,
     __parent: parent,
     __renderParent: null,
-    __transform: null as Transform | null,
+    transform: null as Transform | null,
     __applyTransform: vi.fn(),
     __setDisableDraw: vi.fn(),
-    __createTransform: () => (internal.__transform = new Transform(object)),
     __getWorldTransform: () => new Matrix(2),
   };
   const dirty = vi.fn();
   const object = { __internal: internal, __setDirty: dirty } as unknown as DisplayObject;
-  return { object, internal, transform: internal.__createTransform(), dirty };
+  return { object, internal, transform: (internal.transform = new Transform(object)), dirty };
 }
 
 test('a matrix is copied in and out, cut to the unit of movies', () => {

@@ -133,7 +133,7 @@ export class Transform {
     const result = (this._concatenatedColorTransform ??= new ColorTransform()).__copyFrom(this._colorTransform);
     const internal = this._displayObject.__internal;
     const parent = (internal.__renderParent ?? internal.__parent)?.__internal;
-    if (parent) result.__concat((parent.__transform ?? parent.__createTransform()).concatenatedColorTransform);
+    if (parent) result.__concat(parent.transform.concatenatedColorTransform);
     return result;
   }
 

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { ColorTransform } from '../core/geom/ColorTransform';
 import { Point } from '../core/geom/Point';
 import { Rectangle } from '../core/geom/Rectangle';
@@ -241,6 +241,69 @@ const cases: Record<string, () => () => void> = {
       stage.swapChildrenAt(3, 175);
     };
   },
+  'an object comes into sight while others only move': () => {
+    const [outside, inside] = [square(-100, 0), square(0, 100)];
+    box(stage, box(new Sprite(), outside), inside);
+    return () => {
+      for (let i = 0; i < 6; i++) {
+        inside.x += 8;
+        outside.x += 16;
+        frame();
+      }
+      outside.x = 8;
+    };
+  },
+  'something moves in a hidden cached sprite': () => {
+    const [hidden, seen] = [square(), square(0, 100)];
+    const holder = Object.assign(box(new Sprite(), hidden, square(50)), { cacheAsBitmap: true });
+    box(stage, holder, seen);
+    return () => {
+      holder.visible = false;
+      rest();
+      for (let i = 0; i < 4; i++) {
+        hidden.y += 8;
+        seen.x += 8;
+        frame();
+      }
+      holder.visible = true;
+    };
+  },
+  'one of two drawings comes to rest between two pixels': () => {
+    const drawings = [0, 100].map(y => place(new Shape(), 0, y));
+    for (const drawing of drawings) drawSquare(drawing);
+    box(stage, ...drawings);
+    return () => {
+      for (let i = 0; i < 8; i++) {
+        drawings[0]!.x += 8;
+        if (i < 4) drawings[1]!.x += 4.4;
+        frame();
+      }
+      drawings[0]!.x += 8;
+    };
+  },
+  'a drawing grows while it moves': () => {
+    const drawing = new Shape();
+    drawing.graphics.beginFill(0x0000ff);
+    drawing.graphics.drawCircle(30, 30, 8);
+    stage.addChild(drawing);
+    return () => {
+      for (let i = 0; i < 6; i++) {
+        drawing.x += 8;
+        drawing.scaleX = drawing.scaleY += 0.6;
+        frame();
+      }
+    };
+  },
+  'a drawing is changed through what code has kept of it': () => {
+    const sprite = stage.addChild(new Sprite());
+    drawSquare(sprite);
+    const { graphics } = sprite;
+    return () => {
+      graphics.beginFill(0xff0000);
+      graphics.drawRect(100, 100, 40, 40);
+      graphics.endFill();
+    };
+  },
   'a cached picture multiplies what lies below it': () => {
     const blended = Object.assign(box(place(new Sprite(), 20, 30), square(38, 28)), { blendMode: 'multiply' });
     drawSquare(blended, 0, 0, 0x888800);
@@ -255,6 +318,28 @@ test.each(Object.entries(cases))('%s', (_, build) => {
   rest();
   edit();
   frame();
+  expect(countWrong()).toBe(0);
+});
+
+test('what only moves needs no pass over the tree', () => {
+  // Half of them are out of sight, and stay there.
+  const pictures = Array.from({ length: 100 }, (_, i) => square(i < 50 ? 5 * i : 400 + i, 2 * i));
+  const drawings = [0, 1].map(i => place(new Shape(), 0, 100 * i));
+  for (const drawing of drawings) drawSquare(drawing);
+  box(stage, box(new Sprite(), ...pictures), ...drawings);
+  rest();
+  const passes = vi.spyOn(stage.__internal, '__predraw');
+  const move = (): void => {
+    for (const object of [...drawings, ...pictures.slice(50)]) object.x += 4;
+    pictures[below(50)]!.rotation += 90;
+    frame();
+  };
+  // What is smoothed in motion takes two frames to be so.
+  for (let i = 0; i < 3; i++) move();
+  const before = passes.mock.calls.length;
+  for (let i = 0; i < 5; i++) move();
+  expect(passes.mock.calls.length - before).toBe(0);
+  passes.mockRestore();
   expect(countWrong()).toBe(0);
 });
 
@@ -310,6 +395,16 @@ const edits: Record<string, (object: DisplayObject, others: DisplayObject[]) => 
   slide(object) {
     for (let i = below(4); i >= 0; i--) {
       object.x += 8;
+      frame();
+    }
+  },
+  // Some go on, some stop, others begin.
+  march(object, others) {
+    for (let i = below(8); i >= 0; i--) {
+      for (const other of others)
+        if (below(3)) continue;
+        else if (below(4)) other.x += pick(-8, 8, 16);
+        else other.rotation += 90;
       frame();
     }
   },
@@ -379,6 +474,8 @@ test('random edits', () => {
     Random.seed(7919 * seed);
     // A few kinds at a time meet in more ways than all at once.
     const kinds = Array.from({ length: 5 }, () => pick(...Object.keys(edits)));
+    // Where little else happens, most frames do without a pass over the tree.
+    if (seed % 3 === 0) kinds.splice(0, 4, 'march', 'march', 'x', 'y');
     const steps = Array.from({ length: 40 }, () => ({
       edit: pick('add', ...kinds),
       seed: 1 + below(30000),

@@ -34,6 +34,8 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart {
   /** 0 for a bitmap that belongs to somebody else. */
   systemTexture: int = 0;
   region: Rectangle | null = null;
+  /** Drawn in slices, which don't simply go where the object goes. */
+  readonly isSliced: boolean = false;
   /** When null, the bitmap is smoothed while it moves or no longer fits the pixels. */
   smoothing: boolean | null = null;
 
@@ -92,6 +94,7 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart {
     if (this.mode === IMAGE) {
       this.__place(ctx.getTransform(), worldTransform, isChanged);
       ctx.drawImage(bitmap, false, smoothing, false, this.region);
+      if (!this.isSliced) ctx.__render2D.follow(object.__internal.__place, true);
       return;
     }
     ctx.getTransform().__copyFrom(worldTransform);

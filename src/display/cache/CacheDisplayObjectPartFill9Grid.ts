@@ -40,6 +40,8 @@ export class CacheDisplayObjectPartFill9Grid extends CacheDisplayObjectPartFill 
     as3(this, 'flash.__native.display::CacheDisplayObjectPartFill9Grid');
   }
 
+  override readonly isSliced = true;
+
   override draw(object: DisplayObject, ctx: WebGLContext2D, worldTransform: Matrix, animated: boolean): void {
     const owner = gridOwnerOf(object.__internal)!;
     const grid = owner._scale9Grid!;

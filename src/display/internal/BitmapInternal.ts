@@ -47,7 +47,9 @@ export class BitmapInternal extends DisplayObjectInternal {
   override __drawContent(ctx: WebGLContext2D, animated: boolean): void {
     const bitmap = this.__usable;
     const { _smoothing, _region } = this.__external;
-    if (bitmap && this.__drawable & DRAWABLE_CONTENT) ctx.drawImage(bitmap, false, _smoothing, false, _region);
+    if (!bitmap || !(this.__drawable & DRAWABLE_CONTENT)) return;
+    ctx.drawImage(bitmap, false, _smoothing, false, _region);
+    ctx.__render2D.follow(this.__place, false);
   }
 
   override __stats(stats: DisplayObjectStats): void {

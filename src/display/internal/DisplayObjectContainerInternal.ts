@@ -78,6 +78,11 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     return super.__setBlendMode(number);
   }
 
+  override __forgetPlace(): void {
+    super.__forgetPlace();
+    this.__active.fill(this._childrenLength);
+  }
+
   // --- First pass ----------------------------------------------------------------------------------------------------
 
   override __predraw(ctx: WebGLContext2D, scope: int, maskMode: int): boolean {
@@ -98,7 +103,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     }
     let mask: DisplayObject | null = null;
     let isLayerNeeded = 0;
-    let isResting = !this.__graphicsInHand;
+    let isResting = true;
     const level = flags & ~SCOPE_NO_COUNTERS;
     const looksAtAll =
       isRoot || pass.isFull || maskMode !== 0 || this._blendModeLayer !== 0 || level < this.__othersRestFrom;
@@ -178,12 +183,12 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     if (run.first === first && run.end === end && renderer.keepImages(run, animated)) return;
     run.first = first;
     run.end = end;
-    const breaks = renderer.beginImages(run, animated);
+    renderer.beginImages(run, animated);
     for (let i = first; i < end; i++) {
       const child = this._children[i]!;
       if (isDrawn(this, child)) drawChild(child, ctx, animated);
     }
-    renderer.endImages(run, breaks);
+    renderer.endImages(run);
   }
 
   override __setDirty0(): void {
@@ -305,7 +310,8 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     const combined = Matrix.__pool.get();
     for (let i = 0; i < this._childrenLength; i++) {
       const child = this._children[i]!;
-      if (child.__scaleX === 0 || child.__scaleY === 0 || (onlyVisible && !isPredrawn(this, child))) continue;
+      if (child.__place.scaleX === 0 || child.__place.scaleY === 0 || (onlyVisible && !isPredrawn(this, child)))
+        continue;
       DisplayObjectInternal.__calculateAbsoluteTransform(child.transform._matrix, matrix, combined);
       if (onlyVisible) uniteVisibleBounds(child, out, combined);
       else child.__getBounds(out, combined);
@@ -342,15 +348,6 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   }
 
   // --- What reaches the whole subtree --------------------------------------------------------------------------------
-
-  override __setWorldTransformInvalid(): void {
-    super.__setWorldTransformInvalid();
-    this.__active.fill(this._childrenLength);
-    for (let i = 0; i < this._childrenLength; i++) {
-      const child = this._children[i]!;
-      if (!child._worldTransformInvalid) child.__setWorldTransformInvalid();
-    }
-  }
 
   override __setMaskToChildren(mask: DisplayObject | null): DisplayObject | null {
     for (let i = 0; i < this._childrenLength; i++) {

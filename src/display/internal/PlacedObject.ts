@@ -4,7 +4,6 @@ import { Rectangle } from '../../core/geom/Rectangle';
 import { current } from '../../kernel/current';
 import type { SystemBitmapData } from '../../render2d/bitmap/SystemBitmapData';
 import { BlendMode } from '../../render2d/blendModes';
-import type { ImageRun } from '../../render2d/gl/ImageRun';
 import type { Graphics } from '../../render2d/vector/Graphics';
 import type { DisplayObject } from '../DisplayObject';
 import type { DisplayObjectContainer } from '../DisplayObjectContainer';
@@ -13,17 +12,17 @@ import type { Stage } from '../Stage';
 import { Transform } from '../Transform';
 import {
   DIRTY_CONTENT,
-  DIRTY_MATRIX_ANIM,
   DIRTY_PARENT,
   DIRTY_REDRAW,
   DIRTY_TRANSFORM,
+  DRAWABLE_PREDRAWN,
   DRAWN,
-  EDITED_MATRIX,
   NEVER,
   SCOPE_NO_COUNTERS,
 } from './bits';
 import { eventAdded, eventAddedToStage, eventRemoved, eventRemovedFromStage, sendShared } from './displayEvents';
 import type { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
+import { concat, finiteOrZero, Place } from './Place';
 
 /**
  * The ground of the internal objects: where an object stands in the tree and on the canvas, and what has changed since it was
@@ -63,26 +62,10 @@ export abstract class PlacedObject {
   /** How lately the object's matrix has been animated, from 0 to 3, and the highest such number below it. */
   __matrixAnim: int = 0;
   __matrixAnimChildren: int = 0;
-  /**
-   * The images that were drawn for the object and all below it. While they stand still, the renderer draws them again as they
-   * are.
-   */
-  __run: ImageRun | null = null;
+  /** The images in `__place.run` are right as they are. While they stand still, the renderer draws them again. */
   __isRunValid: boolean = false;
   /** The place in the parent's list of children, as the parent's last first pass has found it. */
   __index: int = 0;
-  /** When set, it is set on everything below too. */
-  _worldTransformInvalid: int = 0;
-  // Three ways from the object's own space to pixels of the canvas. Mostly they are equal and share one matrix.
-  /** As if there were no scroll rectangles. */
-  readonly _worldTransform = new Matrix();
-  /** With all scroll rectangles: where the object is drawn and hit. */
-  _renderTransform: Matrix = this._worldTransform;
-  /**
-   * Where the object stands on the stage, also while it is drawn into a bitmap under another matrix. Caches align their pixels
-   * to it.
-   */
-  _stageTransform: Matrix = this._worldTransform;
   __parent: DisplayObjectContainer | null = null;
   __parentInternal: DisplayObjectContainerInternal | null = null;
   /**
@@ -95,12 +78,6 @@ export abstract class PlacedObject {
    * is drawn into a bitmap.
    */
   __renderParent: DisplayObject | null = null;
-  /** 1 until code in public scope changes the object. */
-  __static: int = 1;
-  /** EDITED_ bits. */
-  __edited: int = 0;
-  __transform: Transform | null = null;
-  _scrollRect: Rectangle | null = null;
   _contentCacheCreating: int = 0;
   /** The object is drawn through a bitmap cache. */
   _cacheNeed: boolean = false;
@@ -119,33 +96,60 @@ export abstract class PlacedObject {
   __disposableParent: DisplayObjectContainer | null = null;
   __disposableStage: Stage | null = null;
 
-  // What has changed.
-  /** 1 while the content is exactly what the symbol says. */
-  __staticContent: int = 0;
+  // Bounds that are kept while `__staticContent` is set.
   __staticBounds: Rectangle | null = null;
   __staticBoundsVisible: Rectangle | null = null;
 
-  // Transforms. Scale and rotation are kept beside the matrix, which cannot tell a half turn from two mirrored axes.
-  __scaleX: number = 1;
-  __scaleY: number = 1;
-  __rotation: number = 0;
-  __rotationSine: number = 0;
-  __rotationCosine: number = 1;
   __invertScaleX: int = 0;
   /** 1 when the timeline placed the object upside down: code then still sees a positive scale. */
   __invertScaleY: int = 0;
 
-  constructor(readonly __external: DisplayObject) {}
+  readonly __place = new Place(this);
+  readonly transform: Transform;
+
+  constructor(readonly __external: DisplayObject) {
+    this.transform = new Transform(__external);
+    this.__place.local = this.transform._matrix;
+  }
 
   /** Grows the rectangle by the object's bounds as placed by the matrix; without one, in the object's own space. */
   abstract __getBounds(out: Rectangle, matrix: Matrix | null): void;
 
-  get transform(): Transform {
-    return this.__transform ?? this.__createTransform();
+  /** Adds the bit to `__drawable` if that part of the object meets the visible area. */
+  abstract __updateDrawable(bit: int): void;
+
+  get __transform(): Transform {
+    return this.transform;
   }
 
-  __createTransform(): Transform {
-    return (this.__transform = new Transform(this.__external));
+  // What the place holds, for those who look at it now and then.
+
+  /** 1 until code in public scope changes the object. */
+  get __static(): int {
+    return this.__place.isStatic;
+  }
+  set __static(value: int) {
+    this.__place.isStatic = value;
+  }
+  /** 1 while the content is exactly what the symbol says. */
+  get __staticContent(): int {
+    return this.__place.isContentStatic;
+  }
+  set __staticContent(value: int) {
+    this.__place.isContentStatic = value;
+  }
+  /** EDITED_ bits. */
+  get __edited(): int {
+    return this.__place.edited;
+  }
+  set __edited(bits: int) {
+    this.__place.edited = bits;
+  }
+  get _scrollRect(): Rectangle | null {
+    return this.__place.scrollRect;
+  }
+  set _scrollRect(rect: Rectangle | null) {
+    this.__place.scrollRect = rect;
   }
 
   /** The object in whose space this one stands. */
@@ -157,56 +161,17 @@ export abstract class PlacedObject {
   // --- Placement -----------------------------------------------------------------------------------------------------
 
   get scaleX(): number {
-    return this.__invertScaleX ? -this.__scaleX : this.__scaleX;
+    return this.__invertScaleX ? -this.__place.scaleX : this.__place.scaleX;
   }
   set scaleX(value: number) {
-    const scale = this.__invertScaleX ? -finiteOrZero(value) : finiteOrZero(value);
-    if (scale === this.__scaleX) return;
-    this.__scaleX = scale;
-    const matrix = this.transform._matrix;
-    const a = this.__rotation === 0 ? scale : this.__rotationCosine * scale;
-    const b = this.__rotation === 0 ? matrix.b : this.__rotationSine * scale;
-    if (matrix.a === a && matrix.b === b) return;
-    matrix.a = a;
-    matrix.b = b;
-    this.__matrixEdited();
+    this.__place.setScaleX(this.__invertScaleX ? -finiteOrZero(value) : finiteOrZero(value));
   }
 
   get scaleY(): number {
-    return this.__invertScaleY ? -this.__scaleY : this.__scaleY;
+    return this.__invertScaleY ? -this.__place.scaleY : this.__place.scaleY;
   }
   set scaleY(value: number) {
-    const scale = this.__invertScaleY ? -finiteOrZero(value) : finiteOrZero(value);
-    if (scale === this.__scaleY) return;
-    this.__scaleY = scale;
-    const matrix = this.transform._matrix;
-    const c = this.__rotation === 0 ? matrix.c : -this.__rotationSine * scale;
-    const d = this.__rotation === 0 ? scale : this.__rotationCosine * scale;
-    if (matrix.c === c && matrix.d === d) return;
-    matrix.c = c;
-    matrix.d = d;
-    this.__matrixEdited();
-  }
-
-  /** In degrees. One turn too much is taken off. */
-  get rotation(): number {
-    return this.__rotation;
-  }
-  set rotation(value: number) {
-    let degrees = finiteOrZero(value);
-    if (degrees > 180) degrees -= 360;
-    else if (degrees < -180) degrees += 360;
-    if (degrees === this.__rotation) return;
-    this.__rotation = degrees;
-    const radians = (degrees * Math.PI) / 180;
-    const sine = (this.__rotationSine = Math.sin(radians));
-    const cosine = (this.__rotationCosine = Math.cos(radians));
-    const matrix = this.transform._matrix;
-    matrix.a = cosine * this.__scaleX;
-    matrix.b = sine * this.__scaleX;
-    matrix.c = -sine * this.__scaleY;
-    matrix.d = cosine * this.__scaleY;
-    this.__matrixEdited();
+    this.__place.setScaleY(this.__invertScaleY ? -finiteOrZero(value) : finiteOrZero(value));
   }
 
   /**
@@ -224,8 +189,8 @@ export abstract class PlacedObject {
     if (!(size >= 0 && size < Infinity)) return;
     const bounds = Rectangle.__pool.get().__identity();
     this.__getBounds(bounds, null);
-    const cosine = Math.abs(this.__rotationCosine);
-    const sine = Math.abs(this.__rotationSine);
+    const cosine = Math.abs(this.__place.cosine);
+    const sine = Math.abs(this.__place.sine);
     const unscaledWidth = cosine * bounds.width + sine * bounds.height;
     const unscaledHeight = sine * bounds.width + cosine * bounds.height;
     if ((isWidth ? unscaledWidth : unscaledHeight) !== 0) {
@@ -236,23 +201,19 @@ export abstract class PlacedObject {
     Rectangle.__pool.release(bounds);
   }
 
-  private __matrixEdited(): void {
-    this.__edited |= EDITED_MATRIX;
-    this.__setDirty(DIRTY_TRANSFORM | DIRTY_MATRIX_ANIM | DIRTY_CONTENT);
-  }
-
   /** Takes scale and rotation from a matrix that has been replaced. With flag 1 an upside-down placement is remembered. */
   __applyTransform(flags: int): void {
     const { a, b, c, d } = this.transform._matrix;
     const angle = Math.atan2(b, a);
     const skew = Math.atan2(d, c) - Math.PI / 2 - angle;
-    this.__scaleX = Math.sqrt(a * a + b * b);
-    this.__scaleY = Math.cos(skew) > 0 ? Math.sqrt(c * c + d * d) : -Math.sqrt(c * c + d * d);
+    const place = this.__place;
+    place.scaleX = Math.sqrt(a * a + b * b);
+    place.scaleY = Math.cos(skew) > 0 ? Math.sqrt(c * c + d * d) : -Math.sqrt(c * c + d * d);
     this.__invertScaleX = 0;
-    this.__invertScaleY = flags & 1 && this.__scaleY < 0 ? 1 : 0;
-    this.__rotation = (angle * 180) / Math.PI;
-    this.__rotationSine = Math.sin(angle);
-    this.__rotationCosine = Math.cos(angle);
+    this.__invertScaleY = flags & 1 && place.scaleY < 0 ? 1 : 0;
+    place.rotation = (angle * 180) / Math.PI;
+    place.sine = Math.sin(angle);
+    place.cosine = Math.cos(angle);
   }
 
   // --- What has changed ----------------------------------------------------------------------------------------------
@@ -260,14 +221,14 @@ export abstract class PlacedObject {
   __setDirty(bits: int): void {
     this._dirty |= bits;
     if (bits & DIRTY_REDRAW) this.__updateTint();
-    if (bits & DIRTY_TRANSFORM && !this._worldTransformInvalid) this.__setWorldTransformInvalid();
+    if (bits & DIRTY_TRANSFORM) this.__setWorldTransformInvalid();
     else this.__wake();
-    if (PlacedObject.sPublicScope && (this.__static || bits & DIRTY_CONTENT)) this.__setNotStatic(bits);
+    if (PlacedObject.sPublicScope && (this.__static || bits & DIRTY_CONTENT)) this.__place.leaveSymbol(bits);
   }
 
   private __updateTint(): void {
-    const colors = this.__transform?._colorTransform;
-    this.__isTinted = colors !== undefined && (colors.__getIsMultiplier() || colors.__getIsOffset());
+    const { _colorTransform: colors } = this.transform;
+    this.__isTinted = colors.__getIsMultiplier() || colors.__getIsOffset();
   }
 
   /** Makes the next passes come by. */
@@ -294,22 +255,7 @@ export abstract class PlacedObject {
     this.__restsFrom = maskMode ? NEVER : scope & ~SCOPE_NO_COUNTERS;
   }
 
-  private __setNotStatic(bits: int): void {
-    this.__static = 0;
-    if (bits & DIRTY_CONTENT) {
-      this.__staticContent = 0;
-      this.__forgetStaticBounds();
-    }
-    // Whoever loses the mark takes it from all above, so the first one without it ends the walk.
-    let above = this.__above;
-    while (above?.__staticContent) {
-      above.__static = above.__staticContent = 0;
-      above.__forgetStaticBounds();
-      above = above.__above;
-    }
-  }
-
-  private __forgetStaticBounds(): void {
+  __forgetStaticBounds(): void {
     Rectangle.__pool.release(this.__staticBounds);
     Rectangle.__pool.release(this.__staticBoundsVisible);
     this.__staticBounds = this.__staticBoundsVisible = null;
@@ -327,22 +273,40 @@ export abstract class PlacedObject {
 
   // --- Derived transforms --------------------------------------------------------------------------------------------
 
-  /** Classes with children or a state pass it on to all of them that are not invalid yet. */
+  /** After a change of the own matrix or of the objects above. All below the object notice it by themselves. */
   __setWorldTransformInvalid(): void {
-    this._worldTransformInvalid = 1;
-    this.__drawable = 0;
-    this.__isRunValid = false;
+    const beside = this.__stageParent ? this.__stageParent.__internal : this.__parentInternal;
+    this.__place.link(this.__above?.__place ?? null, beside && beside.__place);
     this.__wake();
   }
 
+  /** Every first pass of the object begins with this. What was found out for the object's former place counts no longer. */
+  __noticeMove(): void {
+    const place = this.__place.update();
+    if (place.version === place.preparedVersion) return;
+    place.preparedVersion = place.version;
+    this.__forgetPlace();
+  }
+
+  /** The first pass has looked at the object where it stands now, so `__drawable` tells whether it can be seen. */
+  __isPrepared(): boolean {
+    const place = this.__place.update();
+    return place.version === place.preparedVersion && (this.__drawable & DRAWABLE_PREDRAWN) !== 0;
+  }
+
+  /** Containers must look at all their children then. */
+  __forgetPlace(): void {
+    this.__drawable = 0;
+    this.__isRunValid = false;
+    this.__restsFrom = NEVER;
+  }
+
   __getWorldTransform(): Matrix {
-    if (this._worldTransformInvalid) this.__updateTransforms();
-    return this._worldTransform;
+    return this.__place.update().world;
   }
 
   __getRenderTransform(): Matrix {
-    if (this._worldTransformInvalid) this.__updateTransforms();
-    return this._renderTransform;
+    return this.__place.update().render;
   }
 
   /** What the visible area is compared with. Scroll rectangles count there as they do in drawing. */
@@ -351,60 +315,22 @@ export abstract class PlacedObject {
   }
 
   __getStageTransform(): Matrix {
-    if (this._worldTransformInvalid) this.__updateTransforms();
-    return this._stageTransform;
+    return this.__place.update().stage;
   }
 
   /** By how much the scroll rectangles above the object have moved it. */
   get __scrolledX(): number {
     const above = this.__renderParent?.__internal;
-    return above ? above.__getWorldTransform().tx - above._renderTransform.tx : 0;
+    return above ? above.__getWorldTransform().tx - above.__getRenderTransform().tx : 0;
   }
   get __scrolledY(): number {
     const above = this.__renderParent?.__internal;
-    return above ? above.__getWorldTransform().ty - above._renderTransform.ty : 0;
-  }
-
-  private __updateTransforms(): void {
-    const { _worldTransform: world, _scrollRect: scroll } = this;
-    const { _matrix: local, _matrixOrig: original } = this.transform;
-    const above = this.__above;
-    const stageAbove = this.__stageParent ? this.__stageParent.__internal : this.__parentInternal;
-    if (above?._worldTransformInvalid) above.__updateTransforms();
-    if (stageAbove?._worldTransformInvalid) stageAbove.__updateTransforms();
-    const calculate = PlacedObject.__calculateAbsoluteTransform;
-    calculate(local, above?._worldTransform, world);
-
-    const isScrolled = scroll !== null || above?._renderTransform !== above?._worldTransform;
-    this._renderTransform = setApart(this._renderTransform, world, isScrolled);
-    if (isScrolled) calculate(local, above?._renderTransform, this._renderTransform);
-    const isElsewhere = scroll !== null || original !== null || stageAbove?._stageTransform !== above?._worldTransform;
-    this._stageTransform = setApart(this._stageTransform, world, isElsewhere);
-    if (isElsewhere) calculate(original ?? local, stageAbove?._stageTransform, this._stageTransform);
-
-    if (scroll) {
-      this._stageTransform.__translateTransformed(-scroll.x, -scroll.y);
-      // Caches are drawn under a matrix that holds the scroll rectangle's offset already.
-      if (!this._cacheCreating && !this._contentCacheCreating)
-        this._renderTransform.__translateTransformed(-scroll.x, -scroll.y);
-    }
-    this._worldTransformInvalid = 0;
+    return above ? above.__getWorldTransform().ty - above.__getRenderTransform().ty : 0;
   }
 
   /** `out` becomes the transform of what lies in the space of `local`, which lies in that of `parent`. */
-  static __calculateAbsoluteTransform(this: void, local: Matrix, parent: Matrix | null | undefined, out: Matrix): void {
-    const { a, b, c, d, tx, ty } = local;
-    if (!parent) {
-      out.__setTo(a, b, c, d, tx, ty);
-      return;
-    }
-    const { a: pa, b: pb, c: pc, d: pd } = parent;
-    out.a = a * pa + b * pc;
-    out.b = a * pb + b * pd;
-    out.c = c * pa + d * pc;
-    out.d = c * pb + d * pd;
-    out.tx = tx * pa + ty * pc + parent.tx;
-    out.ty = tx * pb + ty * pd + parent.ty;
+  static __calculateAbsoluteTransform(this: void, local: Matrix, parent: Matrix | null, out: Matrix): void {
+    concat(local, parent, out);
   }
 
   /** From the stage's coordinates to the object's own. `out` may be the same point. */
@@ -426,6 +352,7 @@ export abstract class PlacedObject {
     this.__parent = this.__renderParent = parent;
     this.__parentInternal = parent && parent.__internal;
     this.__stageParent = null;
+    this.__setWorldTransformInvalid();
     if (suppress) return;
     if (parent) sendShared(eventAdded, this.__external);
     else {
@@ -481,14 +408,3 @@ export abstract class PlacedObject {
     this.__setDirty(DIRTY_TRANSFORM);
   }
 }
-
-/** A matrix of its own beside the shared one, or the shared one. */
-function setApart(matrix: Matrix, shared: Matrix, isApart: boolean): Matrix {
-  if (isApart === (matrix !== shared)) return matrix;
-  if (isApart) return Matrix.__pool.get();
-  Matrix.__pool.release(matrix);
-  return shared;
-}
-
-/** What a matrix can take: a number that is not finite would spread to the whole subtree. */
-export const finiteOrZero = (value: number): number => (value > -Infinity && value < Infinity ? +value : 0);

@@ -8,7 +8,7 @@ export class ShapeInternal extends DisplayObjectInternal {
   }
 
   override __predraw(ctx: WebGLContext2D, scope: int, maskMode: int): boolean {
-    if (!this.__graphicsInHand) this.__rest(scope, maskMode);
+    this.__rest(scope, maskMode);
     return super.__predraw(ctx, scope, maskMode);
   }
 

@@ -15,8 +15,6 @@ export abstract class StyledObject extends Maskable {
   __visibleTagIndex: int = -1;
   _cacheAsBitmap: boolean = false;
   _scale9Grid: Rectangle | null = null;
-  /** Code has got hold of the drawing and may go on with it at any time. */
-  __graphicsInHand: boolean = false;
   __accessibilityProperties: object | null = null;
   __filters: AppliedFilter[] | null = null;
   __filterHashes: unknown[] | null = null;

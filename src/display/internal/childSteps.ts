@@ -3,7 +3,6 @@ import { Rectangle } from '../../core/geom/Rectangle';
 import { KEEP_FRAMES } from '../../render2d/atlas/DynamicAtlasFixedScheme';
 import { isNormal } from '../../render2d/blendModes';
 import { frame, pixelChanges } from '../../render2d/frame';
-import { ImageRun } from '../../render2d/gl/ImageRun';
 import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
 import { DisplayObject } from '../DisplayObject';
 import {
@@ -57,6 +56,10 @@ export function uniteVisibleBounds(child: DisplayObjectInternal, out: Rectangle,
  */
 export const pass = { isFull: true, pixelChanges: -1, cachesUsedIn: 0 };
 
+/** There may be something to do for a first pass that nobody has asked for. */
+export const isPassDue = (): boolean =>
+  pass.pixelChanges !== pixelChanges.count || frame.number - pass.cachesUsedIn >= frame.rate;
+
 export function beginPass(): void {
   pass.isFull = pass.pixelChanges !== pixelChanges.count;
   pass.pixelChanges = pixelChanges.count;
@@ -80,12 +83,17 @@ export function predrawChild(
   flags: int,
   maskMode: int,
 ): void {
+  child.__noticeMove();
   // A mask moves by itself, or with parents of its own.
   if (pass.isFull || child.__restsFrom > (flags & ~SCOPE_NO_COUNTERS) || child.__mask || maskMode) {
     if (!(flags & SCOPE_NO_COUNTERS)) countAnimation(host, child);
     if (child.__predraw(ctx, flags, maskMode) && !(host._dirty & DIRTY_CONTENT)) host.__setDirty(DIRTY_CONTENT);
     if (child.__disableDraw === HIDING) child.__disableDraw = HIDDEN;
-    if (child.__matrixAnim || child.__matrixAnimChildren) child.__restsFrom = NEVER;
+    // Their counters go on in the next pass.
+    const place = child.__place;
+    place.animation = child.__matrixAnim;
+    place.isCached = child._cacheNeed;
+    if (child.__matrixAnim || child.__matrixAnimChildren) place.list();
   }
   if (child.__drawable > DRAWABLE_PREDRAWN) {
     host.__drawable |= DRAWABLE_CONTENT;
@@ -110,29 +118,27 @@ function countAnimation(host: DisplayObjectInternal, child: DisplayObjectInterna
 
 /** The second pass of a child for which `isDrawn` holds. */
 export function drawChild(child: DisplayObjectInternal, ctx: WebGLContext2D, animated: boolean): void {
+  const { __render2D: renderer } = ctx;
+  const { run } = child.__place;
   if (child.__drawable === DRAWABLE_PREDRAWN) {
+    run.placedIn = -1;
+    renderer.leaveOut();
     child.__setDirty0();
     return;
   }
-  const { __render2D: renderer } = ctx;
   const isResting = !(child._dirty & ~DIRTY_CACHE);
   // What stands still is drawn as in the last frame, as long as everything before it is, too.
-  if (isResting && child.__isRunValid && renderer.keepImages(child.__run!, animated)) return;
+  if (isResting && child.__isRunValid && renderer.keepImages(run, animated)) return;
   // Most children change nothing in the context that the next one relies on.
   const isChanging = child.__isTinted || !isNormal(child._blendMode) || !child.__keepsContext;
+  renderer.beginImages(run, animated);
   if (isChanging) ctx.save();
   child.__updateContext(ctx);
-  if (isResting && !isChanging) {
-    const run = (child.__run ??= new ImageRun());
-    const breaks = renderer.beginImages(run, animated);
-    child.__draw(ctx, animated);
-    renderer.endImages(run, breaks);
-    child.__isRunValid = true;
-  } else {
-    child.__draw(ctx, animated);
-    if (!isResting) child.__setDirty0();
-  }
+  child.__draw(ctx, animated);
   if (isChanging) ctx.restore();
+  renderer.endImages(run);
+  if (isResting) child.__isRunValid = !isChanging;
+  else child.__setDirty0();
 }
 
 /** Whether the host need not look at the child again before it changes. */

@@ -4,6 +4,7 @@ import { DisplayObject } from '../DisplayObject';
 import { DisplayObjectContainer } from '../DisplayObjectContainer';
 import { DIRTY_REDRAW } from './bits';
 import { DisplayObjectInternal } from './DisplayObjectInternal';
+import { wakeWhatMoved } from './moving';
 
 /** Stands above objects that are drawn without their own parents. */
 let root: DisplayObject | undefined;
@@ -20,11 +21,12 @@ export function drawDisplayObject(
 ): boolean {
   const internal = object.__internal;
   if (detach && internal.__isMaskingLayer() && !(object instanceof DisplayObjectContainer)) return false;
-  const { transform, __parent, __parentInternal, __stageParent, __renderParent, __mask } = internal;
+  const { transform, __place, __parent, __parentInternal, __stageParent, __renderParent, __mask } = internal;
   const own = Matrix.__pool.get().__copyFrom(transform._matrix);
   // Set already when the object is drawn into its own cache in the middle of such a drawing.
   const { _matrixOrig } = transform;
-  transform._matrixOrig ??= own;
+  const { original } = __place;
+  __place.original = transform._matrixOrig ??= own;
   const scope = DisplayObjectInternal.__setPublicScope(0);
   // What the stage shows says nothing about what is seen here.
   const { contextScopeEnabled } = ctx;
@@ -40,6 +42,9 @@ export function drawDisplayObject(
     internal.__renderParent = root ??= new DisplayObject();
     internal.__setWorldTransformInvalid();
     internal.__mask?.__internal.__predraw__mask(ctx, 0);
+    // Within a first pass it would undo what that has found out.
+    if (scope) wakeWhatMoved();
+    internal.__noticeMove();
     isChanged = internal.__predraw(ctx, 0, 0);
     object.__updateContextTransformation(ctx);
     internal.__draw(ctx, false);
@@ -52,6 +57,7 @@ export function drawDisplayObject(
     internal.__mask = __mask;
     transform._matrix.__copyFrom(own);
     transform._matrixOrig = _matrixOrig;
+    __place.original = original;
     internal.__setWorldTransformInvalid();
     Matrix.__pool.release(own);
     ctx.contextScopeEnabled = contextScopeEnabled;

@@ -4,10 +4,11 @@ import type { DisplayObjectInternal } from './DisplayObjectInternal';
 
 /**
  * An object's drawing, for code to draw into: the object is no longer what its movie says. Code may keep the drawing and go on
- * at any time, so the object never rests again.
+ * at any time, which the drawing then tells the object.
  */
 export function handOutGraphics(object: DisplayObjectInternal): Graphics {
-  object.__graphicsInHand = true;
   object.__setDirty(DIRTY_CONTENT);
-  return (object._graphics ??= new Graphics());
+  const graphics = (object._graphics ??= new Graphics());
+  graphics._owner = object;
+  return graphics;
 }

@@ -74,12 +74,6 @@ export const showsState = <Base extends new (...values: any[]) => DisplayObjectI
       if (state) clearChild(this, state);
     }
 
-    override __setWorldTransformInvalid(): void {
-      super.__setWorldTransformInvalid();
-      const state = this.__state;
-      if (state && !state._worldTransformInvalid) state.__setWorldTransformInvalid();
-    }
-
     override __stats(stats: DisplayObjectStats): void {
       const state = this.__state;
       if (state && isDrawn(this, state)) state.__stats(stats);
@@ -112,7 +106,7 @@ export const showsState = <Base extends new (...values: any[]) => DisplayObjectI
 
     override __getBounds__visible(out: Rectangle, matrix: Matrix | null): void {
       const state = this.__state;
-      if (!state || !isPredrawn(this, state) || state.__scaleX === 0 || state.__scaleY === 0) return;
+      if (!state || !isPredrawn(this, state) || state.__place.scaleX === 0 || state.__place.scaleY === 0) return;
       const combined = Matrix.__pool.get();
       DisplayObjectInternal.__calculateAbsoluteTransform(state.transform._matrix, matrix, combined);
       uniteVisibleBounds(state, out, combined);

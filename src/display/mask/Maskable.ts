@@ -152,6 +152,7 @@ export abstract class Maskable extends PlacedObject {
     this.__maskPredrawing = true;
     let isChanged: boolean;
     try {
+      this.__noticeMove();
       isChanged = this.__predraw(ctx, scope, 1);
     } finally {
       this.__maskPredrawing = false;

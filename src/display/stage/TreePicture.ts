@@ -1,7 +1,9 @@
 import { debugFlags } from '../../render2d/debugFlags';
 import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
-import { DRAWABLE_BACK_BUFFER } from '../internal/bits';
+import { DRAWABLE_BACK_BUFFER, NEVER } from '../internal/bits';
+import { isPassDue } from '../internal/childSteps';
 import { DisplayObjectInternal } from '../internal/DisplayObjectInternal';
+import { moveImages, moving, wakeWhatMoved } from '../internal/moving';
 
 /** Keeps the picture of a tree up to date. */
 export class TreePicture {
@@ -9,16 +11,21 @@ export class TreePicture {
   drawsOwed: int = 1;
   /** When the last update had prepared the tree and came to draw it. */
   preparedAt = 0;
+  private background: uint = 0;
 
   /**
    * Ends a frame that `batchStart` has begun: prepares what has changed in the tree and draws all of it, if there is a reason to.
    * True if anything had changed.
    */
   update(ctx: WebGLContext2D, root: DisplayObjectInternal, background: uint): boolean {
+    if (this.moveImages(ctx, root, background)) return true;
+    this.background = background;
     const scope = DisplayObjectInternal.__setPublicScope(0);
     let isChanged: boolean;
     let isDrawn = false;
     try {
+      wakeWhatMoved();
+      root.__noticeMove();
       root.__drawable = 0;
       isChanged = root.__predraw(ctx, 0, 0) || ctx.dirty() || debugFlags.renderDebug;
       this.preparedAt = performance.now();
@@ -33,6 +40,27 @@ export class TreePicture {
     }
     if (isDrawn) ctx.present();
     return isChanged;
+  }
+
+  /** When things have only moved, their images are moved too, and no pass over the tree is needed. False when one is. */
+  private moveImages(ctx: WebGLContext2D, root: DisplayObjectInternal, background: uint): boolean {
+    const { __render2D: renderer } = ctx;
+    const isSame =
+      moving.count > 0 &&
+      root.__restsFrom !== NEVER &&
+      background === this.background &&
+      !debugFlags.renderDebug &&
+      !ctx.dirty() &&
+      !isPassDue() &&
+      renderer.canRepeatScreen();
+    if (!isSame || !moveImages(renderer)) return false;
+    this.preparedAt = performance.now();
+    ctx.fill(background);
+    renderer.repeatScreen();
+    ctx.batchStop();
+    ctx.present();
+    this.drawsOwed = 1;
+    return true;
   }
 }
 

@@ -133,7 +133,7 @@ describe('drawing', () => {
     const draw = vi.spyOn(child.__internal, '__draw').mockImplementation(() => {
       throw new Error('no picture');
     });
-    child.x++;
+    child.alpha = 0.5;
     expect(frame).toThrow('no picture');
     expect(DisplayObjectInternal.sPublicScope).toBe(scope);
     expect(batchStop).toHaveBeenCalled();

@@ -28,7 +28,14 @@ export class NullContext {
   readonly maxTextureWidth = 4096;
   readonly maxTextureHeight = 4096;
   readonly matrix = new Matrix();
-  readonly __render2D = { keepImages: () => false, beginImages: () => 0, endImages() {} };
+  readonly __render2D = {
+    keepImages: () => false,
+    beginImages() {},
+    endImages() {},
+    follow() {},
+    leaveOut() {},
+    canRepeatScreen: () => false,
+  };
   isRecording = true;
   images = 0;
   drawn: { bitmap: BitmapData; x: number; y: number }[] = [];

@@ -2,6 +2,7 @@ import type { ColorTransform } from '../../core/geom/ColorTransform';
 import { Matrix } from '../../core/geom/Matrix';
 import type { Matrix3D } from '../../core/geom/Matrix3D';
 import { Rectangle } from '../../core/geom/Rectangle';
+import type { Place } from '../../display/internal/Place';
 import type { KeyboardEvent } from '../../events/input/KeyboardEvent';
 import { WContext3DProgramType, WContext3DTriangleFace } from '../../gpu/constants';
 import type { WContext3D } from '../../gpu/WContext3D';
@@ -293,8 +294,13 @@ export abstract class WGLRender2D {
   /** The images that follow make up the screen's next picture. */
   abstract beginScreen(): void;
   abstract keepImages(run: ImageRun, animated: boolean): boolean;
-  abstract beginImages(run: ImageRun, animated: boolean): int;
-  abstract endImages(run: ImageRun, breaks: int): void;
+  abstract beginImages(run: ImageRun, animated: boolean): void;
+  abstract endImages(run: ImageRun): void;
+  abstract follow(place: Place, changesInMotion: boolean): void;
+  abstract leaveOut(): void;
+  abstract canRepeatScreen(): boolean;
+  abstract moveImages(run: ImageRun): boolean;
+  abstract repeatScreen(): void;
 
   /** Whether a program must blend the image, with a copy of what lies below it. */
   protected __needsDestination(useContextProgram: boolean): boolean {

@@ -102,6 +102,8 @@ export class Graphics {
 
   /** @internal Changed since its owner last drew it; the owner clears it. */
   _dirty: boolean = false;
+  /** The display object that code draws on. */
+  _owner: { __wake(): void } | null = null;
   /** @internal Nonzero while the drawing serves as a mask: a black shape without lines. */
   _maskMode: int = 0;
   /** @internal One of RenderingMode; "quality" rasterises even what could be drawn as quads. */
@@ -522,6 +524,7 @@ export class Graphics {
   /** @internal Whoever has recorded something calls this at the end. */
   __modified(flags: int): void {
     this._dirty = true;
+    this._owner?.__wake();
     this.__disposeCache(0);
   }
 

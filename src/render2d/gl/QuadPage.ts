@@ -1,0 +1,213 @@
+import type { ColorTransform } from '../../core/geom/ColorTransform';
+import type { Matrix } from '../../core/geom/Matrix';
+import type { Rectangle } from '../../core/geom/Rectangle';
+import type { Place } from '../../display/internal/Place';
+import type { WContext3D } from '../../gpu/WContext3D';
+import type { DynamicAtlasEntry } from '../atlas/DynamicAtlasEntry';
+import { align } from './alignment';
+import { limited } from './quad';
+import { MAX_QUADS, QuadData } from './QuadData';
+
+/** 2 to the power of this is MAX_QUADS. */
+export const PAGE_BITS = 14;
+
+// What the colour transforms of a batch need.
+export const ALPHA = 1;
+export const MULTIPLIER = 2;
+export const OFFSET = 4;
+
+// Two ways in which whole images mostly look, without any colour transform, and all others.
+export const SPECIAL = 0;
+export const PLAIN = 1;
+export const SMOOTHED = 2;
+
+// How an image moves with its object.
+/** It keeps off the centres of pixels. */
+const ALIGNED = 1;
+/** It must be drawn anew when its size changes. */
+const SIZED = 2;
+
+/** By how much a size may differ from itself, computed another way. */
+const SAME_SIZE = 1e-4;
+
+/** As many quads as indices reach, with all that is known of their images. */
+export class QuadPage {
+  readonly positions: QuadData;
+  readonly looks: QuadData;
+  /** The picture for which each quad was written last. */
+  readonly writtenIn = new Int32Array(MAX_QUADS);
+  /** Where the atlas has its image. */
+  readonly entries: (DynamicAtlasEntry | null)[] = Array.from({ length: MAX_QUADS }, () => null);
+  /** What the image looks like. */
+  readonly styles = new Uint8Array(MAX_QUADS);
+  /** The display object with which the image moves. */
+  readonly places: (Place | null)[] = Array.from({ length: MAX_QUADS }, () => null);
+  /** The matrix that takes the unit square to that object's space. */
+  private readonly shapes = new Float32Array(6 * MAX_QUADS);
+  private readonly ways = new Uint8Array(MAX_QUADS);
+  /** The squares of the sides' lengths when the image was drawn, for those that are SIZED. */
+  private readonly sizes = new Float32Array(2 * MAX_QUADS);
+
+  /** `lookSize`: values a corner for its looks. */
+  constructor(gpu: WContext3D, lookSize: int) {
+    const positions = (this.positions = new QuadData(gpu, 2));
+    const looks = (this.looks = new QuadData(gpu, lookSize));
+    // The unit square.
+    for (let corner = 0; corner < 4; corner++) {
+      const x = corner === 1 || corner === 2 ? 1 : 0;
+      const y = corner >> 1;
+      positions.values.set([x, y], corner * 2);
+      looks.values.set([x, y, 1, 1, 1, 1, 0, 0, 0, 0, 1].slice(0, lookSize), corner * lookSize);
+    }
+    positions.send(0, 1);
+    looks.send(0, 1);
+  }
+
+  /** The matrix takes the unit square to clip space. */
+  writePosition(at: int, { a, b, c, d, tx, ty }: Matrix): void {
+    const { values } = this.positions;
+    const i = 8 * at;
+    values[i] = tx;
+    values[i + 1] = ty;
+    values[i + 2] = tx + a;
+    values[i + 3] = ty + b;
+    values[i + 4] = tx + a + c;
+    values[i + 5] = ty + b + d;
+    values[i + 6] = tx + c;
+    values[i + 7] = ty + d;
+    this.positions.changed(at);
+  }
+
+  /** Answers what the colour transform needs. */
+  writeLooks(at: int, { a, b, c, d, tx, ty }: Matrix, color: ColorTransform, smoothing: boolean): int {
+    const red = limited(color.redMultiplier);
+    const green = limited(color.greenMultiplier);
+    const blue = limited(color.blueMultiplier);
+    const alpha = limited(color.alphaMultiplier);
+    const redOffset = color.redOffset / 255;
+    const greenOffset = color.greenOffset / 255;
+    const blueOffset = color.blueOffset / 255;
+    const alphaOffset = color.alphaOffset / 255;
+
+    const { values, size } = this.looks;
+    let i = 4 * at * size;
+    for (let corner = 0; corner < 4; corner++, i += size) {
+      const right = corner === 1 || corner === 2 ? 1 : 0;
+      const down = corner >> 1;
+      values[i] = tx + right * a + down * c;
+      values[i + 1] = ty + right * b + down * d;
+      values[i + 2] = red;
+      values[i + 3] = green;
+      values[i + 4] = blue;
+      values[i + 5] = alpha;
+      values[i + 6] = redOffset;
+      values[i + 7] = greenOffset;
+      values[i + 8] = blueOffset;
+      values[i + 9] = alphaOffset;
+      if (size === 11) values[i + 10] = smoothing ? 1 : 0;
+    }
+    this.looks.changed(at);
+
+    let needs = alpha !== 1 ? ALPHA : 0;
+    if (red !== 1 || green !== 1 || blue !== 1) needs |= MULTIPLIER;
+    if (redOffset !== 0 || greenOffset !== 0 || blueOffset !== 0 || alphaOffset !== 0) needs |= OFFSET;
+    return needs;
+  }
+
+  /**
+   * The image, whose pixels `m` places on the screen, moves with the object from now on. False for an object of no size, from which
+   * nothing tells how the image lies on it.
+   */
+  follow(
+    at: int,
+    place: Place,
+    m: Matrix,
+    { width, height }: Rectangle,
+    isSmoothed: boolean,
+    isSized: boolean,
+  ): boolean {
+    const { a, b, c, d, tx, ty } = place.render;
+    const det = a * d - b * c;
+    if (!(Math.abs(det) > 1e-9)) return false;
+    const { shapes, sizes } = this;
+    const i = 6 * at;
+    if (m.a === a && m.b === b && m.c === c && m.d === d && m.tx === tx && m.ty === ty) {
+      shapes[i] = width;
+      shapes[i + 3] = height;
+      shapes[i + 1] = shapes[i + 2] = shapes[i + 4] = shapes[i + 5] = 0;
+    } else {
+      const x = m.tx - tx;
+      const y = m.ty - ty;
+      shapes[i] = ((m.a * d - m.b * c) / det) * width;
+      shapes[i + 1] = ((m.b * a - m.a * b) / det) * width;
+      shapes[i + 2] = ((m.c * d - m.d * c) / det) * height;
+      shapes[i + 3] = ((m.d * a - m.c * b) / det) * height;
+      shapes[i + 4] = (x * d - y * c) / det;
+      shapes[i + 5] = (y * a - x * b) / det;
+    }
+    this.ways[at] = (isSmoothed ? 0 : ALIGNED) | (isSized ? SIZED : 0);
+    if (isSized) {
+      sizes[2 * at] = (m.a * m.a + m.b * m.b) * width * width;
+      sizes[2 * at + 1] = (m.c * m.c + m.d * m.d) * height * height;
+    }
+    this.places[at] = place;
+    return true;
+  }
+
+  /**
+   * Moves the image to where its object is now. The scales take pixels to clip space. False when the quad has been written since
+   * `placedIn`, or must be.
+   */
+  move(at: int, placedIn: int, scaleX: number, scaleY: number): boolean {
+    if (this.writtenIn[at]! > placedIn) return false;
+    const place = this.places[at]!;
+    // The unit square at the start of a batch.
+    if (place === null) return true;
+    const { a, b, c, d, tx, ty } = place.update().render;
+    const { shapes } = this;
+    let i = 6 * at;
+    const right = shapes[i]!;
+    const rightY = shapes[i + 1]!;
+    const downX = shapes[i + 2]!;
+    const down = shapes[i + 3]!;
+    const x = shapes[i + 4]!;
+    const y = shapes[i + 5]!;
+    const qa = right * a + rightY * c;
+    const qb = right * b + rightY * d;
+    const qc = downX * a + down * c;
+    const qd = downX * b + down * d;
+    let qx = x * a + y * c + tx;
+    let qy = x * b + y * d + ty;
+    const way = this.ways[at]!;
+    if (way !== 0) {
+      if (way & SIZED && !this.isOfSize(at, qa * qa + qb * qb, qc * qc + qd * qd)) return false;
+      if (way & ALIGNED) {
+        qx = align(qx, qa, qc);
+        qy = align(qy, qb, qd);
+      }
+    }
+    const left = qx * scaleX - 1;
+    const top = qy * scaleY + 1;
+    const { values } = this.positions;
+    i = 8 * at;
+    values[i] = left;
+    values[i + 1] = top;
+    values[i + 2] = left + qa * scaleX;
+    values[i + 3] = top + qb * scaleY;
+    values[i + 4] = left + (qa + qc) * scaleX;
+    values[i + 5] = top + (qb + qd) * scaleY;
+    values[i + 6] = left + qc * scaleX;
+    values[i + 7] = top + qd * scaleY;
+    this.positions.changed(at);
+    return true;
+  }
+
+  private isOfSize(at: int, width: number, height: number): boolean {
+    const { sizes } = this;
+    const before = sizes[2 * at]!;
+    const beforeHeight = sizes[2 * at + 1]!;
+    return (
+      Math.abs(width - before) <= before * SAME_SIZE && Math.abs(height - beforeHeight) <= beforeHeight * SAME_SIZE
+    );
+  }
+}
