@@ -5,15 +5,21 @@ import { DIRTY_CONTENT, DIRTY_MATRIX_ANIM, DIRTY_TRANSFORM, EDITED_MATRIX } from
 import { moving } from './moving';
 import { PlacedObject } from './PlacedObject';
 
-/** An edit was noted since somebody last looked where the object stands. Bits of `news`, beside those of `_dirty`. */
-const NOTED = 64;
 /** The object has other coordinates. */
-const MOVED = NOTED | DIRTY_TRANSFORM | DIRTY_MATRIX_ANIM;
+const MOVED = DIRTY_TRANSFORM | DIRTY_MATRIX_ANIM;
 /** It has also been scaled or turned, and so looks different. */
 const TURNED = MOVED | DIRTY_CONTENT;
 
-/** Moves on when something moves after somebody has looked. A place that was checked at this time is right. */
-const clock = { now: 0, isRead: false };
+const DEGREE = Math.PI / 180;
+
+const clock = {
+  /** Moves on when somebody looks after something has moved. A place that was checked at this time is right. */
+  now: 0,
+  /** Something has moved since somebody looked. */
+  isBehind: false,
+  /** Moves on when a movie makes the content of some object what it says. Edits must then be noted again. */
+  symbols: 0,
+};
 
 /**
  * Where a display object stands: in its parent, and on the canvas.
@@ -27,11 +33,14 @@ const clock = { now: 0, isRead: false };
 export class Place {
   /** What has changed and `_dirty` doesn't know yet. */
   news: int = 0;
-  /** Set on the list of what is moving. */
-  isListed: boolean = false;
-  /** Something was changed that the matrices below follow from. */
-  private isStale: boolean = false;
-  private checkedAt: int = -1;
+  /** It is on the list of what is moving. */
+  private isListed: boolean = false;
+  /** Up to when the matrices below are known to be right; -1 after a change of what they follow from. */
+  private checkedAt: int = 0;
+  /** When an edit was noted; until somebody looks, others need no note. */
+  private notedAt: int = -1;
+  /** For which `clock.symbols` everybody knows that the game's code moves the object; -1 for none. */
+  private notedIn: int = -1;
   /** Grows whenever the object gets elsewhere on the canvas. */
   version: int = 0;
   /** The version for which the object was prepared in its last first pass. */
@@ -40,6 +49,8 @@ export class Place {
   private versionBeside: int = 0;
   /** In whose space the object is drawn. */
   above: Place | null = null;
+  /** How many places are above this one. */
+  depth: int = 0;
   /** In whose space it stands on the stage. This is the same one for all but states of buttons and what is drawn elsewhere. */
   private beside: Place | null = null;
 
@@ -64,15 +75,12 @@ export class Place {
   scaleY: number = 1;
   /** In degrees. */
   rotation: number = 0;
-  sine: number = 0;
-  cosine: number = 1;
 
   /** EDITED_ bits. */
   private _edited: int = 0;
   /** 1 until the game's code changes the object. */
   isStatic: int = 1;
-  /** 1 while the content is exactly what the symbol says. */
-  isContentStatic: int = 0;
+  private _isContentStatic: int = 0;
 
   /** The images that were drawn for the object and all below it. */
   readonly run = new ImageRun();
@@ -85,42 +93,48 @@ export class Place {
 
   // --- Edits by the game's code --------------------------------------------------------------------------------------
 
+  // These are short on purpose: then the engine builds them into the game's loops, and passes no number through memory.
+
   setX(value: number): void {
     const x = finiteOrZero(value);
     if (x === this.local.tx) return;
     this.local.tx = x;
-    if ((this.news & MOVED) !== MOVED) this.note(MOVED);
+    this.news |= MOVED;
+    if (this.notedAt !== clock.now) this.note();
   }
 
   setY(value: number): void {
     const y = finiteOrZero(value);
     if (y === this.local.ty) return;
     this.local.ty = y;
-    if ((this.news & MOVED) !== MOVED) this.note(MOVED);
+    this.news |= MOVED;
+    if (this.notedAt !== clock.now) this.note();
   }
 
   setScaleX(scale: number): void {
     if (scale === this.scaleX) return;
     this.scaleX = scale;
     const { local, rotation } = this;
-    const a = rotation === 0 ? scale : this.cosine * scale;
-    const b = rotation === 0 ? local.b : this.sine * scale;
+    const a = rotation === 0 ? scale : Math.cos(rotation * DEGREE) * scale;
+    const b = rotation === 0 ? local.b : Math.sin(rotation * DEGREE) * scale;
     if (local.a === a && local.b === b) return;
     local.a = a;
     local.b = b;
-    if ((this.news & TURNED) !== TURNED) this.note(TURNED);
+    this.news |= TURNED;
+    if (this.notedAt !== clock.now) this.note();
   }
 
   setScaleY(scale: number): void {
     if (scale === this.scaleY) return;
     this.scaleY = scale;
     const { local, rotation } = this;
-    const c = rotation === 0 ? local.c : -this.sine * scale;
-    const d = rotation === 0 ? scale : this.cosine * scale;
+    const c = rotation === 0 ? local.c : -Math.sin(rotation * DEGREE) * scale;
+    const d = rotation === 0 ? scale : Math.cos(rotation * DEGREE) * scale;
     if (local.c === c && local.d === d) return;
     local.c = c;
     local.d = d;
-    if ((this.news & TURNED) !== TURNED) this.note(TURNED);
+    this.news |= TURNED;
+    if (this.notedAt !== clock.now) this.note();
   }
 
   /** One turn too much is taken off. */
@@ -130,31 +144,57 @@ export class Place {
     else if (degrees < -180) degrees += 360;
     if (degrees === this.rotation) return;
     this.rotation = degrees;
-    const radians = (degrees * Math.PI) / 180;
-    const sine = (this.sine = Math.sin(radians));
-    const cosine = (this.cosine = Math.cos(radians));
+    const sine = Math.sin(degrees * DEGREE);
+    const cosine = Math.cos(degrees * DEGREE);
     const { local, scaleX, scaleY } = this;
     local.a = cosine * scaleX;
     local.b = sine * scaleX;
     local.c = -sine * scaleY;
     local.d = cosine * scaleY;
-    if ((this.news & TURNED) !== TURNED) this.note(TURNED);
+    this.news |= TURNED;
+    if (this.notedAt !== clock.now) this.note();
   }
 
-  private note(news: int): void {
-    this._edited |= EDITED_MATRIX;
+  private note(): void {
     this.invalidate();
-    // The runtime's own passes change nothing that counts as an edit, so the next one must come by here again.
-    if (PlacedObject.sPublicScope) this.leaveSymbol(news);
-    else news &= ~NOTED;
-    this.news |= news;
-    this.list();
+    if (this.notedIn !== clock.symbols) this.noteEdit();
+    if (this.notedIn === clock.symbols) this.notedAt = clock.now;
   }
 
+  private noteEdit(): void {
+    this._edited |= EDITED_MATRIX;
+    this.list();
+    // The runtime's own passes leave a symbol what it is.
+    if (!PlacedObject.sPublicScope) return;
+    this.leaveSymbol(this.news);
+    if (!this._isContentStatic) this.notedIn = clock.symbols;
+  }
+
+  /** Makes the next first pass come by. */
   list(): void {
     if (this.isListed) return;
     this.isListed = true;
     moving.places[moving.count++] = this;
+  }
+
+  /** Takes the place off the list, and answers its news. */
+  unlist(): int {
+    const { news } = this;
+    this.isListed = false;
+    this.notedIn = this.notedAt = -1;
+    this.news = 0;
+    return news;
+  }
+
+  /** 1 while the content is exactly what the symbol says. */
+  get isContentStatic(): int {
+    return this._isContentStatic;
+  }
+  set isContentStatic(value: int) {
+    this._isContentStatic = value;
+    if (!value) return;
+    clock.symbols++;
+    clock.now++;
   }
 
   get edited(): int {
@@ -162,14 +202,14 @@ export class Place {
   }
   set edited(bits: int) {
     this._edited = bits;
-    this.news &= ~NOTED;
+    this.notedIn = this.notedAt = -1;
   }
 
   /** The object no longer is what its movie says, so it and all above it drop what they have kept because of that. */
   leaveSymbol(dirty: int): void {
     this.isStatic = 0;
-    if (dirty & DIRTY_CONTENT && this.isContentStatic) {
-      this.isContentStatic = 0;
+    if (dirty & DIRTY_CONTENT && this._isContentStatic) {
+      this._isContentStatic = 0;
       this.owner.__forgetStaticBounds();
     }
     // Whoever loses the mark takes it from all above, so the first one without it ends the walk.
@@ -186,11 +226,8 @@ export class Place {
 
   /** After a change of the own matrix or of what follows here. */
   invalidate(): void {
-    this.isStale = true;
     this.checkedAt = -1;
-    if (!clock.isRead) return;
-    clock.isRead = false;
-    clock.now++;
+    clock.isBehind = true;
   }
 
   /** After a change of those above. */
@@ -202,25 +239,46 @@ export class Place {
 
   /** Brings `world`, `render` and `stage` up to date. */
   update(): this {
+    if (clock.isBehind) {
+      clock.isBehind = false;
+      clock.now++;
+    }
     if (this.checkedAt === clock.now) return this;
     const { above, beside } = this;
     if (above !== null) above.update();
     if (beside !== above && beside !== null) beside.update();
     if (
-      this.isStale ||
+      this.checkedAt < 0 ||
       (above !== null && above.version !== this.versionAbove) ||
       (beside !== above && beside !== null && beside.version !== this.versionBeside)
     ) {
-      this.isStale = false;
-      this.news &= ~NOTED;
       if (above !== null) this.versionAbove = above.version;
       if (beside !== null) this.versionBeside = beside.version;
       this.version++;
+      this.depth = above === null ? 0 : above.depth + 1;
       this.compute(above, beside);
     }
     this.checkedAt = clock.now;
-    clock.isRead = true;
     return this;
+  }
+
+  /** The nearest object that keeps moving and takes this one along, or else this one. */
+  findMover(): Place {
+    let place: Place = this;
+    while (place.animation === 0) {
+      if (place.above === null) return this;
+      place = place.above;
+    }
+    return place;
+  }
+
+  /**
+   * `render` as it is now, written to `out` alone: of most that moves in a frame nobody wants to know more. Not for objects with a
+   * scroll rectangle.
+   */
+  locate(out: Matrix): void {
+    const { above } = this;
+    concat(this.local, above === null ? null : above.update().render, out);
   }
 
   private compute(above: Place | null, beside: Place | null): void {

@@ -189,8 +189,9 @@ export abstract class PlacedObject {
     if (!(size >= 0 && size < Infinity)) return;
     const bounds = Rectangle.__pool.get().__identity();
     this.__getBounds(bounds, null);
-    const cosine = Math.abs(this.__place.cosine);
-    const sine = Math.abs(this.__place.sine);
+    const angle = (this.__place.rotation * Math.PI) / 180;
+    const cosine = Math.abs(Math.cos(angle));
+    const sine = Math.abs(Math.sin(angle));
     const unscaledWidth = cosine * bounds.width + sine * bounds.height;
     const unscaledHeight = sine * bounds.width + cosine * bounds.height;
     if ((isWidth ? unscaledWidth : unscaledHeight) !== 0) {
@@ -212,8 +213,6 @@ export abstract class PlacedObject {
     this.__invertScaleX = 0;
     this.__invertScaleY = flags & 1 && place.scaleY < 0 ? 1 : 0;
     place.rotation = (angle * 180) / Math.PI;
-    place.sine = Math.sin(angle);
-    place.cosine = Math.cos(angle);
   }
 
   // --- What has changed ----------------------------------------------------------------------------------------------

@@ -1,13 +1,11 @@
 import type { WGLRender2D } from '../../render2d/gl/WGLRender2D';
-import { DIRTY_CONTENT, DIRTY_MATRIX_ANIM, DIRTY_TRANSFORM, DRAWABLE_CONTENT, DRAWABLE_PREDRAWN, HIDDEN } from './bits';
+import { DIRTY_TRANSFORM, DRAWABLE_CONTENT, DRAWABLE_PREDRAWN, HIDDEN } from './bits';
 import type { Place } from './Place';
 import type { PlacedObject } from './PlacedObject';
 
 /** The places that the next first pass must visit: what has moved since the last one, and what moved in that. */
 export const moving = { places: [] as (Place | null)[], count: 0 };
 
-/** The bits of a place's news that `_dirty` must know. */
-const NEWS = DIRTY_TRANSFORM | DIRTY_MATRIX_ANIM | DIRTY_CONTENT;
 /** The counter of an object that keeps moving. */
 const ANIMATED = 2;
 
@@ -18,10 +16,9 @@ export function wakeWhatMoved(): void {
   for (let i = 0; i < count; i++) {
     const place = places[i]!;
     places[i] = null;
-    place.isListed = false;
-    place.owner._dirty |= place.news & NEWS;
-    place.news = 0;
-    place.owner.__wake();
+    const { owner } = place;
+    owner._dirty |= place.unlist();
+    owner.__wake();
   }
 }
 
@@ -38,11 +35,11 @@ export function moveImages(renderer: WGLRender2D): boolean {
     if (place.isCached) return false;
     if (place.news & DIRTY_TRANSFORM) {
       if (run.changesInMotion && animation !== ANIMATED) return false;
-      if (renderer.moveImages(run)) isAnyMoved = true;
+      if (renderer.moveImages(place)) isAnyMoved = true;
       else if (canBeSeen(place.owner)) return false;
       else {
         // Whoever shows it one day must know.
-        place.owner._dirty |= place.news & NEWS;
+        place.owner._dirty |= place.news;
         place.news = 0;
       }
     } else if (animation > 0 && run.changesInMotion) return false;

@@ -49,7 +49,10 @@ export class QuadPage {
   private readonly sizes = new Float32Array(2 * MAX_QUADS);
 
   /** `lookSize`: values a corner for its looks. */
-  constructor(gpu: WContext3D, lookSize: int) {
+  constructor(
+    private readonly gpu: WContext3D,
+    lookSize: int,
+  ) {
     const positions = (this.positions = new QuadData(gpu, 2));
     const looks = (this.looks = new QuadData(gpu, lookSize));
     // The unit square.
@@ -155,15 +158,17 @@ export class QuadPage {
   }
 
   /**
-   * Moves the image to where its object is now. The scales take pixels to clip space. False when the quad has been written since
-   * `placedIn`, or must be.
+   * Moves the image after `mover`, which is at `located`, or after the object below that which it follows. False when the quad has
+   * been written since `placedIn`, or must be.
    */
-  move(at: int, placedIn: int, scaleX: number, scaleY: number): boolean {
+  move(at: int, placedIn: int, mover: Place, located: Matrix): boolean {
     if (this.writtenIn[at]! > placedIn) return false;
     const place = this.places[at]!;
     // The unit square at the start of a batch.
     if (place === null) return true;
-    const { a, b, c, d, tx, ty } = place.update().render;
+    // It has followed an object above, and taken no notice of this one.
+    if (place.depth < mover.depth) return false;
+    const { a, b, c, d, tx, ty } = place === mover ? located : place.update().render;
     const { shapes } = this;
     let i = 6 * at;
     const right = shapes[i]!;
@@ -186,6 +191,8 @@ export class QuadPage {
         qy = align(qy, qb, qd);
       }
     }
+    const scaleX = 2 / this.gpu.backBufferWidth;
+    const scaleY = -2 / this.gpu.backBufferHeight;
     const left = qx * scaleX - 1;
     const top = qy * scaleY + 1;
     const { values } = this.positions;

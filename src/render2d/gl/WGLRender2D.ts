@@ -299,7 +299,7 @@ export abstract class WGLRender2D {
   abstract follow(place: Place, changesInMotion: boolean): void;
   abstract leaveOut(): void;
   abstract canRepeatScreen(): boolean;
-  abstract moveImages(run: ImageRun): boolean;
+  abstract moveImages(place: Place): boolean;
   abstract repeatScreen(): void;
 
   /** Whether a program must blend the image, with a copy of what lies below it. */
