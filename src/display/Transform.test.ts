@@ -17,7 +17,7 @@ function makeObject(parent: DisplayObject | null = null) {
     __getWorldTransform: () => new Matrix(2),
   };
   const dirty = vi.fn();
-  const object = { __internal: internal, __setDirty: dirty } as unknown as DisplayObject;
+  const object = { __internal: internal, __place: { replaced: dirty }, __setDirty: dirty } as unknown as DisplayObject;
   return { object, internal, transform: (internal.transform = new Transform(object)), dirty };
 }
 

@@ -90,7 +90,7 @@ export class Transform {
     }
     const dirty = this.__setMatrix(given.__copyFrom(m).__validate(), 0);
     this._displayObject.__internal.__edited |= EDITED_MATRIX;
-    this._displayObject.__setDirty(dirty);
+    this._displayObject.__place.replaced(dirty);
     this._nullMatrix = 0;
   }
 

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { ColorTransform } from '../core/geom/ColorTransform';
+import { Matrix } from '../core/geom/Matrix';
 import { Point } from '../core/geom/Point';
 import { Rectangle } from '../core/geom/Rectangle';
 import { Random } from '../core/utils/Random';
@@ -378,6 +379,7 @@ const edits: Record<string, (object: DisplayObject, others: DisplayObject[]) => 
   y: object => (object.y = pick(even(8), even(8), even(8) + 240)),
   scale: object => (object.scaleX = pick(1, 1, 1, 2, 0.5, 0)),
   rotation: object => (object.rotation = pick(0, 90, 180)),
+  matrix: object => (object.transform.matrix = new Matrix(pick(1, 2), 0, 0, 1, even(10), even(8))),
   alpha: object => (object.alpha = pick(0, 0.5, 1, 1, 1)),
   tint: object => (object.transform.colorTransform = new ColorTransform(pick(0.5, 1), 1, 1, 1, 0, pick(0, 100))),
   visible: object => (object.visible = pick(true, true, false)),

@@ -91,7 +91,7 @@ export class Place {
 
   constructor(readonly owner: PlacedObject) {}
 
-  // --- Edits by the game's code --------------------------------------------------------------------------------------
+  // --- Moves ---------------------------------------------------------------------------------------------------------
 
   // These are short on purpose: then the engine builds them into the game's loops, and passes no number through memory.
 
@@ -168,6 +168,14 @@ export class Place {
     if (!PlacedObject.sPublicScope) return;
     this.leaveSymbol(this.news);
     if (!this._isContentStatic) this.notedIn = clock.symbols;
+  }
+
+  /** After somebody has written `local`, with the bits of `_dirty` that tell of it. */
+  replaced(news: int): void {
+    this.news |= news;
+    this.invalidate();
+    this.list();
+    if (PlacedObject.sPublicScope && (this.isStatic || news & DIRTY_CONTENT)) this.leaveSymbol(news);
   }
 
   /** Makes the next first pass come by. */

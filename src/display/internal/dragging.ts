@@ -57,7 +57,7 @@ export function updateDrag(force: int): void {
     }
     matrix.tx = x;
     matrix.ty = y;
-    sprite.__setDirty(DIRTY_TRANSFORM | DIRTY_MATRIX_ANIM);
+    sprite.__place.replaced(DIRTY_TRANSFORM | DIRTY_MATRIX_ANIM);
     pointer.__copyFrom(now);
   }
   Point.__pool.release(now);

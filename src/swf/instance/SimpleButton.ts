@@ -52,8 +52,8 @@ export class SimpleButton extends showsTag<TagDefineButton2, typeof PublicSimple
     const { flags, filterList, blendMode, colorTransform, placeMatrix: matrix } = record;
     if (flags & HAS_FILTERS) child.__setSWFFilters(filterList as Parameters<DisplayObject['__setSWFFilters']>[0]);
     if (flags & HAS_BLEND_MODE) child.__internal.__setBlendMode(blendMode);
-    let dirty = colorTransform ? child.__internal.transform.__setColors(colorTransform) : 0;
-    if (matrix) dirty |= placeMatrix(child, matrix);
+    const dirty = colorTransform ? child.__internal.transform.__setColors(colorTransform) : 0;
+    if (matrix) placeMatrix(child, matrix);
     if (dirty) child.__setDirty(dirty);
   }
 

@@ -127,7 +127,8 @@ function placeLook(
   const colors = (tagAt(tags, record.c) ?? having(placing, HAS_COLOR))?.colorTransform ?? (isReset ? noColors : null);
   if (colors) dirty |= internal.transform.__setColors(colors);
   const matrix = (tagAt(tags, record.m) ?? having(placing, HAS_MATRIX))?.matrix ?? noMatrix;
-  return dirty | placeMatrix(child, matrix);
+  placeMatrix(child, matrix);
+  return dirty;
 }
 
 /** Code that shows or hides a child has its way until another tag decides. */

@@ -4,8 +4,8 @@ import { TagDefineEditText } from '../tags/TagDefineText';
 
 const textMatrix = new Matrix();
 
-/** Puts an object where a timeline or a button has it, and answers the DIRTY_ bits that follow. */
-export function placeMatrix(object: DisplayObject, given: Matrix): int {
+/** Puts an object where a timeline or a button has it. */
+export function placeMatrix(object: DisplayObject, given: Matrix): void {
   let matrix = given;
   const { __tag: tag } = object;
   if (tag instanceof TagDefineEditText) {
@@ -13,5 +13,5 @@ export function placeMatrix(object: DisplayObject, given: Matrix): int {
     matrix = textMatrix.__copyFrom(given).__translateTransformed(tag.bounds!.x, tag.bounds!.y);
   }
   const { transform } = object.__internal;
-  return transform._matrix.__equals(matrix) ? 0 : transform.__setMatrix(matrix, 1);
+  if (!transform._matrix.__equals(matrix)) object.__place.replaced(transform.__setMatrix(matrix, 1));
 }
