@@ -31,6 +31,8 @@ export abstract class WProgram3D {
   __vertexSource: string = '';
   __fragmentSource: string = '';
 
+  /** What follows is known. */
+  private __hasUniforms = true;
   private __vertexUniformMap = new WUniformMap([]);
   private __fragmentUniformMap = new WUniformMap([]);
   private __samplerUniforms: WGLUniform[] = [];
@@ -71,7 +73,7 @@ export abstract class WProgram3D {
     for (let slot = 0; slot < MAX_ATTRIBUTES; slot++)
       if (vertex.includes(` va${slot}`)) gl.bindAttribLocation(program, slot, `va${slot}`);
     gl.linkProgram(program);
-    this.__buildUniformList(program);
+    this.__hasUniforms = false;
     this.__context.__stateCache.updateProgram3D(null);
   }
 
@@ -84,6 +86,16 @@ export abstract class WProgram3D {
     const log = gl.getShaderInfoLog(shader);
     if (log) logError(`${stage}: ${log}`);
     throw new Error(`Error compiling ${stage} shader: ${log}`);
+  }
+
+  /**
+   * Asks what the program's uniforms are, once. The question waits for everything that the GPU has been given, so it comes late enough
+   * for the driver to have linked the program meanwhile, and best before anything large.
+   */
+  prepare(): void {
+    if (this.__hasUniforms) return;
+    this.__hasUniforms = true;
+    this.__buildUniformList(this.__programID!);
   }
 
   private __buildUniformList(program: WebGLProgram): void {
@@ -121,6 +133,7 @@ export abstract class WProgram3D {
   /** Makes the program WebGL's current one. */
   apply(): void {
     const gl = this.__gl;
+    this.prepare();
     gl.useProgram(this.__programID);
     this.__vertexUniformMap.markAllDirty();
     this.__fragmentUniformMap.markAllDirty();

@@ -88,6 +88,21 @@ export class BatchingRender2D extends WGLRender2D {
       [0, 2, 1, 0, 3, 2].forEach((corner, i) => (indexes[6 * quad + i] = 4 * quad + corner));
     this.__indexBuffer3D = gpu.createIndexBuffer(indexes.length, WContext3DBufferUsage.STATIC_DRAW);
     this.__indexBuffer3D.uploadFromTypedArray(indexes);
+    this.__linkAhead();
+  }
+
+  /** Has the driver link what the first pictures are likely to need, while the page still loads. */
+  private __linkAhead(): void {
+    const { __wctx3D: gpu, __version: version } = this;
+    // Images as they are, into the atlas and elsewhere; then batches of images as they are, tinted ones, and areas of one colour.
+    for (const clamp of [true, false]) version.singleShaders.getProgram(gpu, false, false, false, false, clamp);
+    for (const [multiplier, offset] of [
+      [false, false],
+      [true, false],
+      [true, true],
+    ] as const)
+      version.batchingShaders.getProgram(gpu, false, multiplier, offset, false);
+    gpu.__gl.flush();
   }
 
   private __openPage(number: int): QuadPage {

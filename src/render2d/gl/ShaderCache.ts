@@ -8,6 +8,11 @@ export abstract class ShaderCache {
 
   constructor(protected readonly dialect: Dialect) {}
 
+  /** Brings to an end what was begun for all programs so far. */
+  prepare(): void {
+    for (const program of this.shadersMap.values()) program.prepare();
+  }
+
   protected __make(context3D: WContext3D, key: int, vertex: string, fragment: string): WProgram3D {
     const program = context3D.createProgram();
     // Before it is compiled, so that a failure isn't repeated at every draw.

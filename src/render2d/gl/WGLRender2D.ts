@@ -228,6 +228,9 @@ export abstract class WGLRender2D {
   private __createNewAtlas(): DynamicAtlasFloatScheme | null {
     if (this.__atlasWH < 0) this.__initAtlasScheme();
     if (this.__atlasWH === 0) return null;
+    // Clearing the atlas takes the GPU a while, and programs could answer only after that.
+    this.__version.singleShaders.prepare();
+    this.__version.batchingShaders.prepare();
     const atlas = new DynamicAtlasFloatScheme(0, this.__atlasWH, (this.__atlasWH / 4096) * 768);
     this.__atlases.push(atlas);
     return atlas;
