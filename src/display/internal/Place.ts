@@ -54,8 +54,6 @@ export class Place {
   /** In whose space it stands on the stage. This is the same one for all but states of buttons and what is drawn elsewhere. */
   private beside: Place | null = null;
 
-  /** The object's own matrix. Its transform holds the same. */
-  local: Matrix = new Matrix();
   // Three ways from the object's own space to pixels of the canvas. Mostly they are equal and share one matrix.
   /** As if there were no scroll rectangles. */
   readonly world: Matrix = new Matrix();
@@ -89,7 +87,11 @@ export class Place {
   /** It was drawn through a bitmap cache then. */
   isCached: boolean = false;
 
-  constructor(readonly owner: PlacedObject) {}
+  /** `local` is the object's own matrix, which its transform holds too. */
+  constructor(
+    readonly owner: PlacedObject,
+    readonly local: Matrix,
+  ) {}
 
   // --- Moves ---------------------------------------------------------------------------------------------------------
 
@@ -272,12 +274,10 @@ export class Place {
 
   /** The nearest object that keeps moving and takes this one along, or else this one. */
   findMover(): Place {
-    let place: Place = this;
-    while (place.animation === 0) {
-      if (place.above === null) return this;
-      place = place.above;
-    }
-    return place;
+    if (this.animation !== 0) return this;
+    let { above } = this;
+    while (above !== null && above.animation === 0) ({ above } = above);
+    return above ?? this;
   }
 
   /**

@@ -104,12 +104,12 @@ export abstract class PlacedObject {
   /** 1 when the timeline placed the object upside down: code then still sees a positive scale. */
   __invertScaleY: int = 0;
 
-  readonly __place = new Place(this);
+  readonly __place: Place;
   readonly transform: Transform;
 
   constructor(readonly __external: DisplayObject) {
     this.transform = new Transform(__external);
-    this.__place.local = this.transform._matrix;
+    this.__place = new Place(this, this.transform._matrix);
   }
 
   /** Grows the rectangle by the object's bounds as placed by the matrix; without one, in the object's own space. */

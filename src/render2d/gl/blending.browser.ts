@@ -69,6 +69,8 @@ describe.each([2, 1] as const)('WebGL %i', version => {
     const gl = gpu.__gl;
     const link = vi.spyOn(gl, 'linkProgram');
     const { batchingShaders, singleShaders, blendModeShaders } = drawing.ctx.__render2D.__version;
+    // Some were linked with the context.
+    const ahead = batchingShaders.shadersMap.size + singleShaders.shadersMap.size;
     const both = [false, true];
     const makeAll = (): unknown[] =>
       [0, 1, 2, 3, 4].flatMap(colors => {
@@ -91,7 +93,7 @@ describe.each([2, 1] as const)('WebGL %i', version => {
     expect(makeAll()).toEqual(programs);
     expect(new Set(programs).size).toBe(version === 2 ? 170 : 165);
     const linked = link.mock.calls.map(([program]) => gl.getProgramParameter(program, gl.LINK_STATUS) as boolean);
-    expect([linked.length, linked.every(Boolean)]).toEqual([programs.length, true]);
+    expect([linked.length, linked.every(Boolean)]).toEqual([programs.length - ahead, true]);
   });
 
   test('colour transforms clamp before alpha is applied, and leave empty pixels alone', () => {
