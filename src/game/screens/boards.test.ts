@@ -7,7 +7,7 @@ import { chance } from '../chance';
 import type { DataManager } from '../framework/DataManager';
 import type { SymbolName } from '../symbols/contract';
 import { create } from '../symbols/create';
-import { openGame, type TestGame } from '../testing/openGame';
+import { click, openGame, type TestGame } from '../testing/openGame';
 import { openScreen } from './openScreen';
 
 beforeAll(codecReady);
@@ -21,14 +21,7 @@ beforeEach(() => {
 });
 afterEach(() => void (chance.source = Math.random));
 
-const click = (target: { dispatchEvent(event: MouseEvent): void }): void =>
-  target.dispatchEvent(new MouseEvent(MouseEvent.CLICK));
-
-/** The screens from back to front. */
-const screens = (): any[] => {
-  const { contMENU } = game.mGF;
-  return Array.from({ length: contMENU.numChildren }, (_, i) => contMENU.getChildAt(i));
-};
+const screens = (): any[] => game.screens();
 const names = (): string[] => screens().map(({ constructor }) => constructor.__className.split('::')[1]);
 const top = (): any => screens().pop();
 
