@@ -6,22 +6,78 @@ interface Achievement {
   isEarned: (progress: DataManager) => boolean;
   /** The weapon that comes with it. */
   reward: FieldName;
+  /** What to do for it and what one gets. */
+  info: string;
+  /** How far the player has come. */
+  count?: (progress: DataManager) => string;
 }
 
 /** In the order of their numbers, from 1. */
 export const achievements: readonly Achievement[] = [
-  { title: 'Rookie Marble Keep', isEarned: p => p.mission_stage > 4, reward: 'stock_weapon_staff04' },
-  { title: 'Strong Marble Keep', isEarned: p => p.mission_stage > 8, reward: 'stock_weapon_bow05' },
-  { title: 'Ballsy Marble Keep', isEarned: p => p.mission_stage > 12, reward: 'stock_weapon_greatsword06' },
+  {
+    title: 'Rookie Marble Keep',
+    isEarned: p => p.mission_stage > 4,
+    reward: 'stock_weapon_staff04',
+    info: 'clear 4 missions \nreward : Crown Staff',
+  },
+  {
+    title: 'Strong Marble Keep',
+    isEarned: p => p.mission_stage > 8,
+    reward: 'stock_weapon_bow05',
+    info: 'clear 8 missions \nreward : Octopus Bow',
+  },
+  {
+    title: 'Ballsy Marble Keep',
+    isEarned: p => p.mission_stage > 12,
+    reward: 'stock_weapon_greatsword06',
+    info: 'clear 12 missions \nreward : Heavy Metal',
+  },
   {
     title: 'My Mythical Heroes',
     isEarned: p => p.hero_1_competed >= 1 && p.hero_2_competed >= 1 && p.hero_3_competed >= 1,
     reward: 'stock_weapon_staff12',
+    info: 'clear all hero \nreward : Lolipop Candy',
   },
-  { title: 'Seasoned Marble Keep', isEarned: p => p.stat_total_battle >= 25, reward: 'stock_weapon_sword11' },
-  { title: 'Veteran Marble Keep', isEarned: p => p.stat_total_battle >= 50, reward: 'stock_weapon_sword12' },
-  { title: 'Mythical Marble Keep', isEarned: p => p.stat_total_battle >= 100, reward: 'stock_weapon_greatsword12' },
-  { title: 'My Multiracial Army', isEarned: p => p.getTotalSkin() >= 30, reward: 'stock_weapon_bow12' },
-  { title: 'My Little Military', isEarned: p => p.getTotalWeapon() >= 50, reward: 'stock_weapon_glove12' },
-  { title: 'Rich Marble Keep', isEarned: p => p.stat_money >= 500000, reward: 'stock_weapon_spear12' },
+  {
+    title: 'Seasoned Marble Keep',
+    isEarned: p => p.stat_total_battle >= 25,
+    reward: 'stock_weapon_sword11',
+    info: 'win 25 battles or more \nreward : Mythical Sword',
+    count: p => `total battle won ${p.stat_total_battle}`,
+  },
+  {
+    title: 'Veteran Marble Keep',
+    isEarned: p => p.stat_total_battle >= 50,
+    reward: 'stock_weapon_sword12',
+    info: 'win 50 battles or more \nreward : Hell Breaker',
+    count: p => `total battle won ${p.stat_total_battle}`,
+  },
+  {
+    title: 'Mythical Marble Keep',
+    isEarned: p => p.stat_total_battle >= 100,
+    reward: 'stock_weapon_greatsword12',
+    info: 'win 100 battles or more \nreward : Evil Dragon Sword',
+    count: p => `total battle won ${p.stat_total_battle}`,
+  },
+  {
+    title: 'My Multiracial Army',
+    isEarned: p => p.getTotalSkin() >= 30,
+    reward: 'stock_weapon_bow12',
+    info: 'collect 30 different characters \nreward : Grand Stinger',
+    count: p => `total skin collected ${p.getTotalSkin()}`,
+  },
+  {
+    title: 'My Little Military',
+    isEarned: p => p.getTotalWeapon() >= 50,
+    reward: 'stock_weapon_glove12',
+    info: "collect 50 different weapons \nreward : Cat's Paw",
+    count: p => `total weapon collected ${p.getTotalWeapon()}`,
+  },
+  {
+    title: 'Rich Marble Keep',
+    isEarned: p => p.stat_money >= 500000,
+    reward: 'stock_weapon_spear12',
+    info: 'earn 500000 gold \nreward : Drill Arm',
+    count: p => `current money ${p.stat_money}`,
+  },
 ];

@@ -12,6 +12,8 @@ export interface Wrapper {
   startGameAsync(): PromiseLike<unknown>;
   /** A text that the host keeps for the player. */
   user: { getData(): string | null; setData(text: string): void };
+  /** Hears when a battle begins and how it ends: "win" or "lose", a score, and the mission that is next. */
+  game: { start(): void; endAsync(result: string, score?: number, level?: int): PromiseLike<unknown> };
   /** Without an argument: the host's page with more games. */
   ui: { isElementAvailable(element?: string): boolean; openElement(element?: string): void };
 }
@@ -23,6 +25,7 @@ const none: Wrapper = {
   initializeAsync: soon,
   startGameAsync: soon,
   user: { getData: () => '', setData() {} },
+  game: { start() {}, endAsync: soon },
   ui: { isElementAvailable: () => false, openElement() {} },
 };
 

@@ -1,11 +1,19 @@
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { PopInfoTip } from '../framework/PopInfoTip';
 import type { GameFramework } from '../framework/GameFramework';
-import type { CHRClassStat } from '../tables/CHRClassStat';
-import type { CHRSkinStat } from '../tables/CHRSkinStat';
+import { CHRClassStat } from '../tables/CHRClassStat';
+import { CHRSkinStat } from '../tables/CHRSkinStat';
 import { CHRWeaponStat } from '../tables/CHRWeaponStat';
 
 export type ItemStat = CHRClassStat | CHRSkinStat | CHRWeaponStat;
+
+/** The stats of an item by its number; null for what is none of the three. */
+export function statOfItem(item: int): ItemStat | null {
+  const isClass = item >= 2 && item <= 9;
+  const stat = item > 80 ? new CHRWeaponStat() : item > 20 ? new CHRSkinStat() : isClass ? new CHRClassStat() : null;
+  stat?.init2(item);
+  return stat;
+}
 
 /** Of a share, as percent. */
 const defense = (share: number): number => Math.min(Math.max(100 * share, -99), 99);

@@ -1,12 +1,11 @@
 import { afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
-import { MouseEvent } from '../../events/input/MouseEvent';
 import { codecReady } from '../../kernel/codec/start';
 import type { MovieClip } from '../../swf/instance/MovieClip';
 import type { DataManager } from '../framework/DataManager';
 import { create } from '../symbols/create';
 import { CHRSkinStat } from '../tables/CHRSkinStat';
 import { CHRWeaponStat } from '../tables/CHRWeaponStat';
-import { openGame, type TestGame } from '../testing/openGame';
+import { click, openGame, type TestGame } from '../testing/openGame';
 import { showItemTip } from './itemTip';
 import { openScreen } from './openScreen';
 
@@ -24,14 +23,11 @@ beforeEach(() => {
 });
 afterEach(() => void vi.unstubAllGlobals());
 
-const click = (button: { dispatchEvent(event: MouseEvent): void }): void =>
-  button.dispatchEvent(new MouseEvent(MouseEvent.CLICK));
-
 /** The only screen that is there. */
 function screen(): any {
-  const { contMENU } = game.mGF;
-  expect(contMENU.numChildren).toBe(1);
-  return contMENU.getChildAt(0);
+  const screens = game.screens();
+  expect(screens).toHaveLength(1);
+  return screens[0];
 }
 
 test('the loading page shows how much is there, and then sends the movie on', () => {

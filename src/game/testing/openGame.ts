@@ -1,27 +1,38 @@
 import gameMovie from '../../../art/built/Thornwatch.swf?bytes';
+import { Point } from '../../core/geom/Point';
+import type { Stage } from '../../display/Stage';
 import { broadcast } from '../../display/stage/broadcast';
 import { enterTimelines, exitTimelines } from '../../display/stage/timelines';
 import { Event } from '../../events/Event';
+import { MouseEvent } from '../../events/input/MouseEvent';
 import { frame } from '../../render2d/frame';
 import '../../swf/instance/DynamicText';
 import { play, type Player } from '../../swf/testing/play';
 import { GameFramework } from '../framework/GameFramework';
+import { Gamepad } from '../framework/Gamepad';
 import '../symbols/classes';
 
 export interface TestGame extends Player {
   mGF: GameFramework;
   /** Lets frames of the stage pass, with all that happens in them. */
   frames: (count?: int) => void;
+  /** Those that are open, from back to front. */
+  screens: () => any[];
 }
+
+export const click = (target: { dispatchEvent(event: MouseEvent): void }): void =>
+  target.dispatchEvent(new MouseEvent(MouseEvent.CLICK));
 
 /** The game's movie and framework on a stage without a page. Wait for `codecReady` first. */
 export function openGame(): TestGame {
   const player = play(gameMovie());
   const mGF = new GameFramework();
   mGF.initialise(player.root);
+  Gamepad.initialize({ stageWidth: 700, stageHeight: 470 } as Stage, new Point(700, 470));
   return {
     ...player,
     mGF,
+    screens: () => Array.from({ length: mGF.contMENU.numChildren }, (_, i) => mGF.contMENU.getChildAt(i)),
     frames(count = 1) {
       for (let i = 0; i < count; i++) {
         enterTimelines(1);

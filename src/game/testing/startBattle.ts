@@ -1,6 +1,4 @@
 /** Battles in tests: without a screen, from a fixed seed, and as fast as they can be worked out. */
-import { Point } from '../../core/geom/Point';
-import type { Stage } from '../../display/Stage';
 import { broadcast } from '../../display/stage/broadcast';
 import { enterTimelines, exitTimelines } from '../../display/stage/timelines';
 import { Event } from '../../events/Event';
@@ -14,7 +12,6 @@ import type { Character } from '../battle/Character';
 import { chance } from '../chance';
 import type { DataManager } from '../framework/DataManager';
 import type { GameFramework } from '../framework/GameFramework';
-import { Gamepad } from '../framework/Gamepad';
 import { create } from '../symbols/create';
 import { openGame } from './openGame';
 
@@ -55,7 +52,6 @@ export function startBattle(
   // Units tell about their births and states.
   build.release = true;
   const { mGF } = openGame();
-  Gamepad.initialize({ stageWidth: 700, stageHeight: 470 } as Stage, new Point(700, 470));
   mGF.datMgr.resetGameData();
   Object.assign(mGF.datMgr, { hero_type: 1 }, progress);
   const texts: string[] = [];
