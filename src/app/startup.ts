@@ -15,8 +15,8 @@ import { construct } from './prepare';
 
 /** What host services add to the start. */
 export const host: {
-  /** Gives a store where the platform's own can't be used, else null. */
-  openStore?: () => Promise<TextStore | null>;
+  /** Gives a store that also keeps what the platform's own doesn't take. */
+  openStore?: () => Promise<TextStore>;
 } = {};
 
 let started: Promise<void> | undefined;
@@ -27,8 +27,8 @@ export const kernel = (): Promise<void> => (started ??= startKernel());
 async function startKernel(): Promise<void> {
   const opening = host.openStore?.();
   getCtx();
-  project.store = (await opening) ?? null;
   await codecReady();
+  project.store = (await opening) ?? null;
   ASM.ready();
   const grow = ModuleCPP.origRealloc.bind(ModuleCPP);
   ModuleCPP.origRealloc = size => {

@@ -37,7 +37,7 @@ export const project = {
   name: '',
   /** Takes whatever keeps the application from starting. */
   onerror: (error: unknown): void => logError(stackTraceOf(error)),
-  /** Stands in for the platform's own store where that can't be used. */
+  /** Keeps also what the platform's own store doesn't take. */
   store: null as TextStore | null,
 };
 

@@ -10,6 +10,12 @@ import { SoundMixer } from './SoundMixer';
 import { SoundTransform } from './SoundTransform';
 import { WebAudioNodes } from './WebAudioNodes';
 
+/**
+ * So many seconds the nodes run before the sound. They carry their last user's volume into the first sample, which would be heard as
+ * a tick.
+ */
+const LEAD = 0.003;
+
 /** One play of a sound. Stopped or over, it never sounds again. */
 export class SoundChannel extends EventDispatcher {
   static {
@@ -83,12 +89,13 @@ export class SoundChannel extends EventDispatcher {
     const source = (this._source = graph.createBufferSource());
     source.buffer = buffer;
     source.onended = () => this.__onEnded();
-    if (this._duration < 0) source.start(0, offset);
-    else source.start(0, offset, this._duration);
-    this._startedAt = graph.currentTime;
     this._webAudioNodes = new WebAudioNodes();
     this._webAudioNodes.connect(source, SoundMixer.__getDestination()!);
     this.__setTransform();
+    this._startedAt = graph.currentTime;
+    const time = this._startedAt + LEAD;
+    if (this._duration < 0) source.start(time, offset);
+    else source.start(time, offset, this._duration);
     // While the graph stands still nothing ends, and all that had started would burst out with the first touch.
     if (!isSuspended()) return;
     const rest = buffer.duration - offset;

@@ -1,5 +1,4 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { project } from '../../kernel/project';
 import { IDBStorage } from './IDBStorage';
 
 const open = (): Promise<IDBStorage> =>
@@ -52,6 +51,20 @@ test('what changes before the texts are read stays changed', async () => {
   await vi.waitUntil(() => isReady);
   expect([store.getItem('a'), store.getItem('b')]).toEqual(['new', undefined]);
   expect(await stored()).toEqual(['a=new']);
+});
+
+test.each([
+  ['has what it had', 'old', 'a save'],
+  ['was emptied by others', null, 'a save'],
+  ['has taken a text since', 'newer', undefined],
+])('where the platform store %s, the database gives %3$j', async (_, later, found) => {
+  const platform = { getItem: (): string | null => 'old' };
+  vi.stubGlobal('localStorage', platform);
+  (await open()).setItem('a', 'a save');
+  expect(await stored()).toEqual(['a=a save']);
+  platform.getItem = () => later;
+  expect((await open()).getItem('a')).toBe(found);
+  expect(await stored()).toEqual(found ? ['a=a save'] : []);
 });
 
 test('writes go on after the connection was cut', async () => {
@@ -114,10 +127,8 @@ test.each([
   ['is missing', true, undefined],
   ['loses what it is given', true, { ...working(), getItem: () => null }],
   ['is full', true, full],
-  ['is full, but holds saves,', false, { '17Thornwatch-TWCH_SAVE': 'CgsBAQ==', ...full }],
 ])('a platform store that %s needs another: %s', (_, isNeeded, localStorage) => {
   vi.stubGlobal('localStorage', localStorage);
-  project.name = '17Thornwatch';
   expect(IDBStorage.needToImplement()).toBe(isNeeded);
   if (!isNeeded) expect(localStorage!.getItem!('__storage_test__')).toBe(null);
 });

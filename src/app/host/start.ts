@@ -1,7 +1,7 @@
 import { device } from '../../kernel/device';
 import { host } from '../startup';
 import { watchPastes } from '../../kernel/clipboard';
-import { openStore } from './IDBStorage';
+import { openStore } from './SaveStore';
 import { utils } from './utils';
 
 /** Readies the host services: what the start of the project needs of them, and what they need of the page. */

@@ -1,6 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { Event } from '../../events/Event';
 import { EventDispatcher } from '../../events/EventDispatcher';
+import { SoundMixer } from '../../media/SoundMixer';
+import { SoundTransform } from '../../media/SoundTransform';
 import { SWFSoundEnvelope, SWFSoundInfo } from '../data/sounds';
 import { TagDefineSound } from '../tags/soundTags';
 import { SWFSoundEngine } from './SWFSoundEngine';
@@ -29,7 +31,7 @@ class FakeSound extends EventDispatcher {
   }
 }
 class FakeChannel extends EventDispatcher {
-  readonly stop = vi.fn();
+  readonly stop = vi.fn(() => SoundMixer.__unregisterSoundChannel(this as never));
   readonly schedule: unknown[][] = [];
   readonly _webAudioNodes = Object.fromEntries(
     ['smoothVolume', 'leftPeak', 'rightPeak'].map(name => [
@@ -37,6 +39,10 @@ class FakeChannel extends EventDispatcher {
       (...values: unknown[]) => void this.schedule.push([name, ...values]),
     ]),
   );
+  constructor() {
+    super();
+    SoundMixer.__registerSoundChannel(this as never);
+  }
 }
 
 let engine: SWFSoundEngine;
@@ -75,7 +81,7 @@ test.each<[string, Partial<SWFSoundInfo>, number[] | null]>([
   ['a stretch without length', { hasInPoint: true, inPoint: 22050, hasOutPoint: true, outPoint: 22050 }, null],
 ])('plays %s', (_, options, stretch) => {
   process(options);
-  expect(sound.play.mock.calls).toEqual(stretch ? [[stretch[0], 0, null, stretch[1]]] : []);
+  expect(sound.play.mock.calls).toEqual(stretch ? [[stretch[0], 0, new SoundTransform(0), stretch[1]]] : []);
 });
 
 test('each loop has its fades and volumes', () => {

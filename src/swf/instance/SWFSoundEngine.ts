@@ -30,6 +30,7 @@ export class SWFSoundEngine {
     if (!sound._buffer) return;
     let playing = this._channels.get(sound);
     if (!playing) this._channels.set(sound, (playing = new Set()));
+    for (const channel of playing) if (!channel.isPlaying) playing.delete(channel);
     if (soundInfo.syncStop) for (const channel of playing) channel.stop();
     else if (!soundInfo.syncNoMultiple || playing.size === 0) this.__start(sound, playing, soundTag, soundInfo);
   }

@@ -5,11 +5,13 @@ import { codecReady } from '../../kernel/codec/start';
 import { DecoderLevel, getDecoderLevel, getGraph } from '../../media/audioGraph';
 import { SoundMixer } from '../../media/SoundMixer';
 import { silentMP3 } from '../../media/testing/mp3';
+import { SoundTransform } from '../../media/SoundTransform';
 import { Movie } from '../author/Movie';
-import type { TagDefineSound } from '../tags/soundTags';
+import { SWFSoundInfo } from '../data/sounds';
+import { TagDefineSound } from '../tags/soundTags';
 import { play } from '../testing/play';
 import { Sound } from './Sound';
-import './SWFSoundEngine';
+import { SWFSoundEngine } from './SWFSoundEngine';
 
 await codecReady();
 
@@ -56,4 +58,75 @@ test.skipIf(getDecoderLevel() < DecoderLevel.STRICT)('a damaged sound is reporte
   broken.play();
   await vi.waitUntil(() => warn.mock.calls.length, 9000);
   for (const sound of [broken, new Broken()]) expect(SoundMixer.__isSoundChannelRegistered(sound.play())).toBe(false);
+});
+
+/** Full volume on both sides, for 60 ms, and a way to play it as a timeline does. */
+function loudSound(): { sound: Sound; process: (options?: Partial<SWFSoundInfo>) => void } {
+  const { sampleRate } = getGraph()!;
+  const buffer = new AudioBuffer({ numberOfChannels: 2, length: 0.06 * sampleRate, sampleRate });
+  for (const side of [0, 1]) buffer.getChannelData(side).fill(1);
+  const sound = new (Sound as unknown as new () => Sound)();
+  sound.__fromAudioBuffer(buffer);
+  const tag = TagDefineSound.create(1, undefined, undefined, undefined, undefined, buffer.length);
+  tag.getInstance = () => sound;
+  const engine = new SWFSoundEngine();
+  return { sound, process: options => engine.process(tag, Object.assign(new SWFSoundInfo(), options)) };
+}
+
+test('what may play only once at a time plays again after all sounds were stopped', () => {
+  const start = vi.spyOn(AudioBufferSourceNode.prototype, 'start');
+  const { process } = loudSound();
+  for (const starts of [1, 2]) {
+    process({ syncNoMultiple: true });
+    process({ syncNoMultiple: true });
+    expect(start).toHaveBeenCalledTimes(starts);
+    SoundMixer.stopAll();
+  }
+});
+
+/** Listens to all that the page hears: tells how loud it gets, and how often the volume jumps. Fades are a hundred times as flat. */
+const ear = `registerProcessor('ear', class extends AudioWorkletProcessor {
+  last = 0;
+  heard = { loudest: 0, ticks: 0 };
+  constructor() {
+    super();
+    this.port.onmessage = () => {
+      this.port.postMessage(this.heard);
+      this.heard = { loudest: 0, ticks: 0 };
+    };
+  }
+  process([[samples = []]]) {
+    for (const value of samples) {
+      this.heard.loudest = Math.max(this.heard.loudest, value);
+      if (Math.abs(value - this.last) > 0.5) this.heard.ticks++;
+      this.last = value;
+    }
+    return true;
+  }
+});`;
+
+test('sounds begin with their volume and their fades', async () => {
+  await userEvent.click(document.body);
+  const graph = getGraph()!;
+  await graph.audioWorklet.addModule(`data:text/javascript,${encodeURIComponent(ear)}`);
+  const node = new AudioWorkletNode(graph, 'ear');
+  (SoundMixer as any).__webAudioNodesInternal._gainMaster.connect(node);
+  const { sound, process } = loudSound();
+  const hear = async (play: () => void): Promise<{ loudest: number; ticks: number }> => {
+    for (let i = 0; i < 100; i++) {
+      play();
+      const { currentTime } = graph;
+      await vi.waitUntil(() => graph.currentTime > currentTime, { interval: 1 + (i % 5) });
+    }
+    node.port.postMessage('');
+    return new Promise(resolve => {
+      node.port.onmessage = ({ data }) => resolve(data);
+    });
+  };
+  // On a busy machine a sound may still come late; without a lead one in ten begins with a tick, which jumps up and down.
+  expect((await hear(() => sound.play(0, 0, new SoundTransform(0)))).ticks).toBeLessThan(8);
+  const faded = await hear(() => process());
+  expect(faded.ticks).toBeLessThan(8);
+  expect(faded.loudest).toBeGreaterThan(0.9);
+  node.disconnect();
 });

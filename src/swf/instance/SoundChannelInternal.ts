@@ -2,6 +2,8 @@ import { Event } from '../../events/Event';
 import { as3, closure } from '../../kernel/class';
 import type { Sound } from '../../media/Sound';
 import type { SoundChannel } from '../../media/SoundChannel';
+import { SoundMixer } from '../../media/SoundMixer';
+import { SoundTransform } from '../../media/SoundTransform';
 
 /** A point of a volume curve: milliseconds from where the sound starts, and the volumes there, from 0 to 1. */
 export interface EnvelopePoint {
@@ -9,6 +11,9 @@ export interface EnvelopePoint {
   left: number;
   right: number;
 }
+
+/** The graph runs while the fades are made, so that a sound must not be heard before it has them. */
+const SILENT = new SoundTransform(0);
 
 /** Plays a stretch of a sound, as often as its movie says. */
 export class SoundChannelInternal {
@@ -28,10 +33,15 @@ export class SoundChannelInternal {
     private handler: ((channel: SoundChannelInternal) => void) | null,
   ) {}
 
+  /** False also when somebody has silenced the whole page, which calls no handler. */
+  get isPlaying(): boolean {
+    return this._channel !== null && SoundMixer.__isSoundChannelRegistered(this._channel);
+  }
+
   /** @internal */
   __play(): void {
     const duration = this._stopTime - this._startTime;
-    const channel = (this._channel = this._sound.play(this._startTime, 0, null, duration));
+    const channel = (this._channel = this._sound.play(this._startTime, 0, SILENT, duration));
     channel.addEventListener(Event.SOUND_COMPLETE, closure(this, '__complete'));
     const nodes = channel._webAudioNodes;
     if (!nodes) return;
