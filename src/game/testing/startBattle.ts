@@ -1,5 +1,6 @@
 /** Battles in tests: without a screen, from a fixed seed, and as fast as they can be worked out. */
 import { Point } from '../../core/geom/Point';
+import { wakeWhatMoved } from '../../display/internal/moving';
 import type { Stage } from '../../display/Stage';
 import { broadcast } from '../../display/stage/broadcast';
 import { enterTimelines, exitTimelines } from '../../display/stage/timelines';
@@ -27,6 +28,8 @@ export interface TestBattle {
   sounds: string[];
   /** Lets frames pass, until `isOver` says so. How many there were. */
   pass: (frames?: int, isOver?: () => boolean) => int;
+  /** Prepares and draws what has changed, on a context that draws nothing. */
+  draw: () => boolean;
   /** Adds a unit and gives it back. */
   unit: (side: string, x: int, classId?: int, skinId?: int, weaponId?: int) => Character;
   /** Those on the field, in the order of their coming. */
@@ -54,7 +57,8 @@ export function startBattle(
   chance.source = seeded(seed);
   // Units tell about their births and states.
   build.release = true;
-  const { mGF } = openGame();
+  const game = openGame();
+  const { mGF } = game;
   Gamepad.initialize({ stageWidth: 700, stageHeight: 470 } as Stage, new Point(700, 470));
   mGF.datMgr.resetGameData();
   Object.assign(mGF.datMgr, { hero_type: 1 }, progress);
@@ -91,6 +95,7 @@ export function startBattle(
     hud,
     texts,
     sounds,
+    draw: () => game.frame(),
     pass(frames = 1, isOver = () => false) {
       let passed = 0;
       while (passed < frames && !isOver()) {
@@ -100,6 +105,8 @@ export function startBattle(
         bSys.update();
         broadcast(Event.ENTER_FRAME);
         exitTimelines(1);
+        // What has moved is remembered until it is drawn.
+        wakeWhatMoved();
         passed++;
       }
       return passed;
