@@ -1,4 +1,9 @@
-/** The game has no loop: whatever moves works in its own `frameHandle`, once in each frame of the stage, until it retires. */
+/**
+ * The game has no loop: whatever moves works in its own `frameHandle`, once in each frame of the stage, until it retires.
+ *
+ * None of it is cached as a bitmap. The renderer keeps one image of a shape for all who show it; with a bitmap for each drop, and a
+ * new one whenever an arrow turns, a frame in the rain takes twenty times as long to draw.
+ */
 import type { DisplayObject } from '../display/DisplayObject';
 import { Event } from '../events/Event';
 import { bindTo, type Fn } from '../kernel/class';

@@ -1,5 +1,6 @@
 import { describe, expect, test, vi } from 'vitest';
 import { chance } from '../chance';
+import { collectUntil } from '../../testing/garbage';
 import { startBattle, type TestBattle } from '../testing/startBattle';
 
 /** Lets frames pass and writes down the phases that the battle goes through. */
@@ -149,4 +150,24 @@ test('after the battle its layers are empty, and nobody works on', () => {
   expect(filled().length).toBeGreaterThan(5);
   bSys.destroy();
   expect(filled()).toEqual([]);
+});
+
+test('battles leave nothing in memory', async () => {
+  const { WeakRef } = globalThis as unknown as { WeakRef: new (object: object) => { deref(): object | undefined } };
+  const fight = (): { deref(): object | undefined }[] => {
+    const { bSys, mGF, pass, unit } = startBattle(4);
+    for (let i = 0; i < 8; i++) unit('ally', 300, i + 1);
+    pass(200);
+    const { contUNIT, contEFFECT, contFILTER } = mGF;
+    const made = [contUNIT, contEFFECT, contFILTER].flatMap(layer =>
+      Array.from({ length: layer.numChildren }, (_, i) => new WeakRef(layer.getChildAt(i)!)),
+    );
+    bSys.destroy();
+    return made;
+  };
+  const made = Array.from({ length: 3 }, fight).flat();
+  expect(made.length).toBeGreaterThan(500);
+  // The last stage is still the current one.
+  startBattle();
+  await collectUntil(() => expect(made.filter(ref => ref.deref()).length).toBe(0));
 });

@@ -1,4 +1,5 @@
 /** Battles in tests: without a screen, from a fixed seed, and as fast as they can be worked out. */
+import { wakeWhatMoved } from '../../display/internal/moving';
 import { broadcast } from '../../display/stage/broadcast';
 import { enterTimelines, exitTimelines } from '../../display/stage/timelines';
 import { Event } from '../../events/Event';
@@ -24,6 +25,8 @@ export interface TestBattle {
   sounds: string[];
   /** Lets frames pass, until `isOver` says so. How many there were. */
   pass: (frames?: int, isOver?: () => boolean) => int;
+  /** Prepares and draws what has changed, on a context that draws nothing. */
+  draw: () => boolean;
   /** Adds a unit and gives it back. */
   unit: (side: string, x: int, classId?: int, skinId?: int, weaponId?: int) => Character;
   /** Those on the field, in the order of their coming. */
@@ -51,7 +54,8 @@ export function startBattle(
   chance.source = seeded(seed);
   // Units tell about their births and states.
   build.release = true;
-  const { mGF } = openGame();
+  const game = openGame();
+  const { mGF } = game;
   mGF.datMgr.resetGameData();
   Object.assign(mGF.datMgr, { hero_type: 1 }, progress);
   const texts: string[] = [];
@@ -87,6 +91,7 @@ export function startBattle(
     hud,
     texts,
     sounds,
+    draw: () => game.frame(),
     pass(frames = 1, isOver = () => false) {
       let passed = 0;
       while (passed < frames && !isOver()) {
@@ -96,6 +101,8 @@ export function startBattle(
         bSys.update();
         broadcast(Event.ENTER_FRAME);
         exitTimelines(1);
+        // What has moved is remembered until it is drawn.
+        wakeWhatMoved();
         passed++;
       }
       return passed;

@@ -41,7 +41,6 @@ export class Rip extends MovieClip {
     this.idWeapon = weaponId;
     this.dispCont = mGF.contUNITDEAD;
     this.dispCont.addChild(this);
-    this.cacheAsBitmap = true;
     this.x = x;
     this.y = bSys.bgMgr.getPointY(x);
     this.gotoAndPlay(1);

@@ -20,7 +20,6 @@ export function pointAlong(missile: DisplayObject, vx: number, vy: number): void
 
 export function launch(missile: DisplayObject, layer: Sprite, x: int, y: int, scale: number): void {
   layer.addChild(missile);
-  missile.cacheAsBitmap = true;
   missile.x = x;
   missile.y = y;
   missile.scaleX = missile.scaleY = scale;

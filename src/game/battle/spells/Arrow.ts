@@ -48,7 +48,6 @@ export class Arrow extends Sprite {
     this.type = side;
     this.dispCont = mGF.contEFFECT;
     this.dispCont.addChild(this);
-    this.cacheAsBitmap = true;
     // It comes from so far left that it is where it should be when it has fallen to the ground.
     this.x = x - 100 - bSys.bgMgr.getPointY(this.x);
     this.y = -50 - 100 * draw();

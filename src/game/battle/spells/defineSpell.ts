@@ -69,7 +69,6 @@ export function defineSpell<S extends object>(name: string, row: SpellClass<S>):
       this.type = side;
       this.dispCont = mGF.contEFFECT;
       this.dispCont.addChild(this);
-      this.cacheAsBitmap = true;
       this.x = x | 0;
       this.y = 0;
       load(this.statSpell, name.toLowerCase(), level, this.atkDamage);

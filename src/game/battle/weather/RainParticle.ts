@@ -32,7 +32,6 @@ export class RainParticle extends Sprite {
     this.bgMgr = bgMgr;
     this.dispCont = mGF.contFILTER;
     this.dispCont.addChild(this);
-    this.cacheAsBitmap = true;
     this.x = x;
     this.y = y;
     this.scaleX = this.scaleY = Math.round(10 * (0.8 * draw() + 0.3)) / 10;

@@ -33,7 +33,6 @@ export class SnowParticle extends Sprite {
     this.bgMgr = bgMgr;
     this.dispCont = mGF.contFILTER;
     this.dispCont.addChild(this);
-    this.cacheAsBitmap = true;
     this.x = x;
     this.y = y;
     this.scaleX = this.scaleY = 0.5 + draw();
