@@ -1,6 +1,7 @@
 import { ColorTransform } from '../core/geom/ColorTransform';
 import type { Matrix } from '../core/geom/Matrix';
 import { Rectangle } from '../core/geom/Rectangle';
+import type { Place } from '../display/internal/Place';
 import { as3 } from '../kernel/class';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
 import type { ElementFormat } from './engine/ElementFormat';
@@ -66,7 +67,7 @@ export class FontManager extends GlyphStore {
 
   /**
    * Draws a run with its baseline at `y` and its line at `x`. With `clip` the text ends at the field's sides, if the field stands
-   * upright. The selection goes from `selectionBegin` to before `selectionEnd`.
+   * upright. The selection goes from `selectionBegin` to before `selectionEnd`. Without other changes the glyphs follow `place`.
    */
   static drawTextRange(
     ctx: WebGLContext2D,
@@ -83,6 +84,7 @@ export class FontManager extends GlyphStore {
     selectionBegin: int = 0,
     selectionEnd: int = 0,
     clip: boolean = true,
+    place: Place | null = null,
   ): void {
     const { _format: format, _start, _end } = run;
     this.renderGlyphs();
@@ -104,7 +106,17 @@ export class FontManager extends GlyphStore {
       const isSelected = i >= selectionBegin && i < selectionEnd;
       if (isSelected) ctx.drawRect(pen, y - line._ascent, advance + spacing, line._ascent + line._descent, 0, true);
       if (this.__takeRegion(form, (left - pen) * pixels, (right - pen) * pixels))
-        this.__drawGlyph(ctx, smoothing, form, world, pen, y, isSelected ? SELECTED : color, (color >>> 24) / 255);
+        this.__drawGlyph(
+          ctx,
+          smoothing,
+          form,
+          world,
+          pen,
+          y,
+          isSelected ? SELECTED : color,
+          (color >>> 24) / 255,
+          place,
+        );
       pen += advance + spacing;
       if (i + 1 < _end) pen += face.getKernAdvance(glyph, face.getGlyph(text.charCodeAt(i + 1))) * scale;
     }
@@ -122,13 +134,14 @@ export class FontManager extends GlyphStore {
     x: number,
     y: number,
     world: Matrix,
+    place: Place | null = null,
   ): void {
     this.renderGlyphs();
     const face = this._fonts[format.__fontID()];
     if (!face) return;
     const form = face.getGlyphTransform(face.getGlyph(code), face.getScale(Math.trunc(format.fontSize)), world);
     if (form?.hasPicture() && this.__takeRegion(form, -Infinity, Infinity))
-      this.__drawGlyph(ctx, smoothing, form, world, x, y, format.color, format.alpha);
+      this.__drawGlyph(ctx, smoothing, form, world, x, y, format.color, format.alpha, place);
   }
 
   /**
@@ -160,6 +173,7 @@ export class FontManager extends GlyphStore {
     y: number,
     color: uint,
     alpha: number,
+    place: Place | null,
   ): void {
     const region = this._glyphRegion;
     const tint = this._glyphColorTransform;
@@ -176,6 +190,7 @@ export class FontManager extends GlyphStore {
       b * x + d * y + ty - _pivotY * _enlarged,
     );
     ctx.drawImage(this._atlases[_aEntry!._aIndex]!._sysBitmapData!, false, smoothing || _enlarged > 1, false, region);
+    if (place) ctx.__render2D.follow(place, true);
     ctx.restore();
   }
 }

@@ -9,6 +9,7 @@ import {
 } from '../display/internal/bits';
 import { DisplayObjectInternal } from '../display/internal/DisplayObjectInternal';
 import { expandBy } from '../display/internal/expandBy';
+import type { Place } from '../display/internal/Place';
 import type { Stage } from '../display/Stage';
 import { as3 } from '../kernel/class';
 import type { BitmapData } from '../render2d/bitmap/BitmapData';
@@ -53,18 +54,18 @@ export class StaticTextInternal extends DisplayObjectInternal {
   }
 
   override __drawContent(ctx: WebGLContext2D, animated: boolean): void {
-    if (this.__drawable & DRAWABLE_CONTENT) this.__drawGlyphs(ctx, animated, this.__getRenderTransform());
+    if (this.__drawable & DRAWABLE_CONTENT) this.__drawGlyphs(ctx, animated, this.__getRenderTransform(), this.__place);
   }
 
-  private __drawGlyphs(ctx: WebGLContext2D, smoothing: boolean, matrix: Matrix): void {
+  private __drawGlyphs(ctx: WebGLContext2D, smoothing: boolean, matrix: Matrix, place: Place | null): void {
     for (const { elementFormat, charCode, x, y } of this.__glyphs ?? [])
-      FontManager.drawElement(ctx, smoothing, elementFormat, charCode, x, y, matrix);
+      FontManager.drawElement(ctx, smoothing, elementFormat, charCode, x, y, matrix, place);
   }
 
   override __drawMaskShape(target: BitmapData, x: number, y: number): void {
     const matrix = Matrix.__pool.get().__copyFrom(this.__getRenderTransform()).__translate(-x, -y);
     const ctx = target.__drawingToTextureStart();
-    if (ctx) this.__drawGlyphs(ctx, false, matrix);
+    if (ctx) this.__drawGlyphs(ctx, false, matrix, null);
     target.__drawingToTextureStop();
     Matrix.__pool.release(matrix);
   }

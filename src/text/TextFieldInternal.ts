@@ -11,6 +11,7 @@ import {
 } from '../display/internal/bits';
 import type { DisplayObjectInternal } from '../display/internal/DisplayObjectInternal';
 import { expandBy } from '../display/internal/expandBy';
+import type { Place } from '../display/internal/Place';
 import type { Stage } from '../display/Stage';
 import { as3 } from '../kernel/class';
 import type { BitmapData } from '../render2d/bitmap/BitmapData';
@@ -61,11 +62,11 @@ export class TextFieldInternal extends InteractiveObjectInternal {
   // --- Second pass ---------------------------------------------------------------------------------------------------
 
   override __drawContent(ctx: WebGLContext2D, animated: boolean): void {
-    if (this.__drawable & DRAWABLE_CONTENT) this.__drawField(ctx, animated, this.__getRenderTransform());
+    if (this.__drawable & DRAWABLE_CONTENT) this.__drawField(ctx, animated, this.__getRenderTransform(), this.__place);
   }
 
-  /** The context already has the matrix. */
-  private __drawField(ctx: WebGLContext2D, smoothing: boolean, matrix: Matrix): void {
+  /** The context already has the matrix. On the screen the glyphs follow `place`. */
+  private __drawField(ctx: WebGLContext2D, smoothing: boolean, matrix: Matrix, place: Place | null): void {
     const field = this.__external;
     field.__format();
     const { _width, _height, _lines, _scrollV } = field;
@@ -81,7 +82,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
       const y = line._posY - scrollY;
       // Lines are shown whole or not at all, but one is always there.
       const isInside = y - line._ascent >= 0 && y + line._descent <= _height;
-      if (isInside || i === _scrollV - 1) this.__drawLine(ctx, smoothing, matrix, line, line._posX - scrollX, y);
+      if (isInside || i === _scrollV - 1) this.__drawLine(ctx, smoothing, matrix, line, line._posX - scrollX, y, place);
     }
     const pixelX = 1 / matrix.__getAbsoluteScaleX();
     if (field._isTextInput && this.__isKeyboardFocused() && field._caretDraw)
@@ -98,6 +99,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     line: TextLine,
     x: number,
     y: number,
+    place: Place | null,
   ): void {
     const { _text, _width, _height, _displayAsPassword, _selectionBeginIndex, _selectionEndIndex } = this.__external;
     for (const run of line._ranges)
@@ -115,6 +117,8 @@ export class TextFieldInternal extends InteractiveObjectInternal {
         _displayAsPassword,
         _selectionBeginIndex,
         _selectionEndIndex,
+        true,
+        place,
       );
   }
 
@@ -130,7 +134,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     if (!this.__external._embedFonts) return;
     const matrix = Matrix.__pool.get().__copyFrom(this.__getRenderTransform()).__translate(-x, -y);
     const ctx = target.__drawingToTextureStart()?.setTransformFromMatrix(matrix);
-    if (ctx) this.__drawField(ctx, false, matrix);
+    if (ctx) this.__drawField(ctx, false, matrix, null);
     target.__drawingToTextureStop();
     Matrix.__pool.release(matrix);
   }

@@ -1,4 +1,4 @@
-import { afterEach, beforeAll, describe, test } from 'vitest';
+import { afterEach, beforeAll, describe, expect, test, vi } from 'vitest';
 import merry from '../../art/fonts/merry.ttf?bytes';
 import { Rectangle } from '../core/geom/Rectangle';
 import '../display/cache/bitmapCache';
@@ -7,13 +7,16 @@ import type { DisplayObject } from '../display/DisplayObject';
 import type { DisplayObjectContainer } from '../display/DisplayObjectContainer';
 import { Shape } from '../display/Shape';
 import { Sprite } from '../display/Sprite';
+import { TreePicture } from '../display/stage/TreePicture';
 import { drawTree } from '../display/testing/drawTree';
 import { box, makeStage } from '../display/testing/tree';
 import { current } from '../kernel/current';
+import { frame } from '../render2d/frame';
 import { openDrawing, type TestContext } from '../render2d/testing';
-import { expectPicture } from '../testing/picture';
+import { expectPicture, pixelsOf } from '../testing/picture';
 import { addFont, forgetGlyphs, loadDeviceFonts } from './testing/fonts';
 import { TextField } from './TextField';
+import { TextFieldInternal } from './TextFieldInternal';
 import { TextFormat } from './TextFormat';
 
 const [WIDTH, HEIGHT] = [320, 240];
@@ -77,10 +80,10 @@ describe.each([2, 1] as const)('WebGL %d', version => {
   let drawing: TestContext;
   let stage: DisplayObjectContainer;
 
-  function open(ratio: number): void {
+  function open(ratio: number, batchLevel = 3): void {
     stage = makeStage().stage;
     stage.scaleX = stage.scaleY = ratio;
-    drawing = openDrawing(version, Math.ceil(WIDTH * ratio), Math.ceil(HEIGHT * ratio), { batchLevel: 1 });
+    drawing = openDrawing(version, Math.ceil(WIDTH * ratio), Math.ceil(HEIGHT * ratio), { batchLevel });
   }
   afterEach(() => {
     forgetGlyphs();
@@ -92,11 +95,14 @@ describe.each([2, 1] as const)('WebGL %d', version => {
     open(ratio);
     stage.addChild(page());
     drawTree(drawing, stage);
+    // Letters go together. The one image is what rectangles are made of, on its way into the atlas.
+    expect(drawing.ctx.__render2D.__drawSingleCount).toBe(1);
     await expectPicture(drawing.canvas, `src/text/pictures/page${ratio}`, { mayDiffer: 40 });
   });
 
   test('texts below parents that are scaled, turned, masked, scrolled and cached', async () => {
-    open(1);
+    // Here glyphs have no place among the other images.
+    open(1, 1);
     const label = (text: string, options: Options = {}): TextField =>
       field(0, 0, 110, 44, { text, multiline: true, wordWrap: true, ...options });
     const place = (x: number, y: number, child: DisplayObject, options: Partial<Sprite> = {}): Sprite =>
@@ -125,5 +131,42 @@ describe.each([2, 1] as const)('WebGL %d', version => {
     );
     drawTree(drawing, stage);
     await expectPicture(drawing.canvas, 'src/text/pictures/parents', { mayDiffer: 40 });
+  });
+
+  test('a label that has moved, grown and turned is as sharp as one that has always been there', () => {
+    open(1);
+    const panel = box(new Sprite(), field(0, 0, 200, 60, { text: 'Panel 12:34', format: { size: 20 } }));
+    stage.addChild(panel);
+    const show = (): Uint8ClampedArray => {
+      drawing.ctx.frameNumber(frame.number + 1);
+      drawing.ctx.batchStart();
+      screen.update(drawing.ctx, stage.__internal, 0xffffffff);
+      return pixelsOf(drawing.canvas).data;
+    };
+    const screen = new TreePicture();
+    const at = (x: number, scale: number, rotation: number): void =>
+      void Object.assign(panel, { x, y: 40.3, scaleX: scale, scaleY: scale, rotation });
+    const passes = vi.spyOn(TextFieldInternal.prototype, '__predraw');
+    for (let i = 0; i <= 12; i++) {
+      at(10 + 2.5 * i, 1, 0);
+      show();
+    }
+    // Once it is under way, its glyphs go along.
+    expect(passes.mock.calls.length).toBeLessThan(5);
+    for (let i = 0; i <= 12; i++) {
+      at(40, 1 + i / 24, 2 * i);
+      show();
+    }
+    for (let i = 0; i < 4; i++) show();
+    screen.drawsOwed = 1;
+    const moved = show();
+    stage.removeChildren();
+    show();
+    const fresh = box(new Sprite(), field(0, 0, 200, 60, { text: 'Panel 12:34', format: { size: 20 } }));
+    stage.addChild(Object.assign(fresh, { x: 40, y: 40.3, scaleX: 1.5, scaleY: 1.5, rotation: 24 }));
+    for (let i = 0; i < 4; i++) show();
+    screen.drawsOwed = 1;
+    expect(moved.filter(value => value < 200).length).toBeGreaterThan(500);
+    expect(moved).toEqual(show());
   });
 });

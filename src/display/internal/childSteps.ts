@@ -56,15 +56,16 @@ export function uniteVisibleBounds(child: DisplayObjectInternal, out: Rectangle,
  */
 export const pass = { isFull: true, pixelChanges: -1, cachesUsedIn: 0 };
 
+/** Caches and glyphs on show must be told apart from forgotten ones. */
+const isUseDue = (): boolean => frame.number - pass.cachesUsedIn >= Math.min(frame.rate, KEEP_FRAMES / 2);
+
 /** There may be something to do for a first pass that nobody has asked for. */
-export const isPassDue = (): boolean =>
-  pass.pixelChanges !== pixelChanges.count || frame.number - pass.cachesUsedIn >= frame.rate;
+export const isPassDue = (): boolean => pass.pixelChanges !== pixelChanges.count || isUseDue();
 
 export function beginPass(): void {
   pass.isFull = pass.pixelChanges !== pixelChanges.count;
   pass.pixelChanges = pixelChanges.count;
-  if (frame.number - pass.cachesUsedIn < Math.min(frame.rate, KEEP_FRAMES / 2)) return;
-  // No cache that is on show may count as forgotten, and no glyph.
+  if (!isUseDue()) return;
   pass.cachesUsedIn = frame.number;
   wakeAll(DisplayObject.sCachedObjects);
   wakeAll(DisplayObject.sVideoObjects);

@@ -6,7 +6,6 @@ import type { WContext3D } from '../../gpu/WContext3D';
 import type { WIndexBuffer3D } from '../../gpu/WIndexBuffer3D';
 import type { WVertexBuffer3D } from '../../gpu/WVertexBuffer3D';
 import { logError } from '../../kernel/log';
-import type { DynamicAtlasFloatScheme } from '../atlas/DynamicAtlasFloatScheme';
 import type { BitmapData } from '../bitmap/BitmapData';
 import { SystemBitmapData } from '../bitmap/SystemBitmapData';
 import { BlendMode } from '../blendModes';
@@ -132,19 +131,16 @@ export class BatchingRender2D extends WGLRender2D {
     this.__lastQuad = -1;
     if (!bitmap.__hasTexture()) return;
     const isBatchable =
-      this.__batchEnabled &&
-      !useContextProgram &&
-      !ctx.__samp1BD &&
-      !ctx.__samp2BD &&
-      !this.__needsDestination(false) &&
-      this.__isInAtlas(bitmap);
-    if (!isBatchable) {
+      this.__batchEnabled && !useContextProgram && !ctx.__samp1BD && !ctx.__samp2BD && !this.__needsDestination(false);
+    const isInAtlas = isBatchable && this.__isInAtlas(bitmap);
+    // Glyphs come in atlases of their own. Where there is no room for those, they are drawn from there.
+    if (!isInAtlas && !(isBatchable && bitmap._type === SystemBitmapData.CPP_BUFFER)) {
       this.drawSingleImage(bitmap, pixelSnapping, smoothing, useContextProgram, region, false, false);
       return;
     }
-    const entry = bitmap._atlasEntry!;
-    const atlas = this.__atlases[entry._aIndex]!;
-    entry.refresh(bitmap._uid);
+    const entry = isInAtlas ? bitmap._atlasEntry : null;
+    const source = entry ? this.__atlases[entry._aIndex]!._sysBitmapData! : bitmap;
+    entry?.refresh(bitmap._uid);
     if (this.__renderDebug && this.renderDebug()) return;
     const target = ctx.__renderToBitmapData;
     const targetTexture = target ? target.__getTexture() : null;
@@ -153,7 +149,7 @@ export class BatchingRender2D extends WGLRender2D {
 
     takePart(part, bitmap, region);
     if (ctx.__hasClip) ctx.__settleClip(part.width, part.height);
-    this.__joinBatch(atlas, target, this.__gpuBlendMode(), smoothing);
+    this.__joinBatch(source, target, this.__gpuBlendMode(), smoothing);
 
     placeQuad(quad, ctx.__matrix, part.width, part.height, pixelSnapping, smoothing);
     toClipSpace(
@@ -166,7 +162,7 @@ export class BatchingRender2D extends WGLRender2D {
     const page = this.__pages[number >> PAGE_BITS]!;
     const at = number & (MAX_QUADS - 1);
     page.writePosition(at, quad);
-    const isWhole = !region && !ctx.__isColored && ctx.__uv0Matrix.__isIdentical();
+    const isWhole = entry !== null && !region && !ctx.__isColored && ctx.__uv0Matrix.__isIdentical();
     const style = isWhole ? (smoothing ? SMOOTHED : PLAIN) : SPECIAL;
     const isKnown =
       style !== SPECIAL &&
@@ -174,7 +170,9 @@ export class BatchingRender2D extends WGLRender2D {
       entry === page.entries[at] &&
       page.writtenIn[at]! >= this.__validSince;
     if (!isKnown) {
-      placeUV(uv, part, ctx.__uv0Matrix, entry._posX + BORDER, entry._posY + BORDER, atlas._wh, atlas._wh);
+      const left = entry ? entry._posX + BORDER : 0;
+      const top = entry ? entry._posY + BORDER : 0;
+      placeUV(uv, part, ctx.__uv0Matrix, left, top, source._p2width, source._p2height);
       batch.colors |= page.writeLooks(at, uv, ctx.__colorTransform, smoothing);
       page.styles[at] = style;
       page.entries[at] = entry;
@@ -186,24 +184,19 @@ export class BatchingRender2D extends WGLRender2D {
   }
 
   /** Draws the open batch if an image can't go with it. */
-  private __joinBatch(
-    atlas: DynamicAtlasFloatScheme,
-    target: BitmapData | null,
-    blendMode: int,
-    smoothing: boolean,
-  ): void {
+  private __joinBatch(source: BitmapData, target: BitmapData | null, blendMode: int, smoothing: boolean): void {
     const clip = this.__ctx.__clipRect;
     let batch = this.__batch;
     if (
       (batch.start + batch.quads + 1) % MAX_QUADS === 0 ||
-      atlas !== batch.atlas ||
+      source !== batch.source ||
       target !== batch.target ||
       blendMode !== batch.blendMode ||
       ((clip.width > 0 || batch.clip.width > 0) && !clip.__equals(batch.clip))
     ) {
       if (batch.quads > 0) this.drawBatch();
       batch = this.__batch;
-      batch.atlas = atlas;
+      batch.source = source;
       batch.target = target;
       batch.blendMode = blendMode;
       batch.clip.__copyFrom(clip);
@@ -246,14 +239,13 @@ export class BatchingRender2D extends WGLRender2D {
   }
 
   private __sendBatch(batch: QuadBatch): void {
-    const { target, colors, isMixed, start, quads } = batch;
+    const { source, target, colors, isMixed, start, quads } = batch;
     const state = this.__state;
     // A target that was disposed or filled anew meanwhile has no use for images of before.
     if (target && (target._dirtyTexture || !target._texture)) return;
-    const atlas = batch.atlas!._sysBitmapData;
-    const texture = atlas?.__getTexture();
+    const texture = source!.__getTexture();
     if (!texture || !state.setTarget(target)) return;
-    if (atlas === target) logError('__batchDestBitmapData == __batchSrcBitmapData0');
+    if (source === target) logError('__batchDestBitmapData == __batchSrcBitmapData0');
     this.__drawBatchCount++;
     const alphaOnly = colors === ALPHA;
     const multiplier = !alphaOnly && (colors & (ALPHA | MULTIPLIER)) !== 0;
@@ -360,7 +352,7 @@ export class BatchingRender2D extends WGLRender2D {
       this.__countKept(run);
       return true;
     }
-    this.__joinBatch(this.__atlases[0]!, target, BlendMode.NORMAL_1, run.smoothing);
+    this.__joinBatch(this.__atlases[0]!._sysBitmapData!, target, BlendMode.NORMAL_1, run.smoothing);
     const batch = this.__batch;
     // Only now it is known where they must lie.
     if (run.start !== batch.start + batch.quads || !this.__isUntouched(run)) return false;
@@ -412,6 +404,8 @@ export class BatchingRender2D extends WGLRender2D {
     run.changesInMotion = run.motionImages !== this.__motionImages;
     if (run.strays === this.__strays && !run.target && this.__isScreenOpen) run.placedIn = this.__picture;
     if (run.breaks !== this.__breaks) return;
+    // What is drawn again comes from the renderer's atlas.
+    if (run.count > 0 && batch.source !== this.__atlases[0]?._sysBitmapData) return;
     // A batch that was empty takes on what its first image asks for.
     if (run.count > 0 && (batch.blendMode !== BlendMode.NORMAL_1 || batch.clip.width > 0)) return;
     run.drawnIn = this.__picture;

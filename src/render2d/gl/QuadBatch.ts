@@ -1,5 +1,4 @@
 import { Rectangle } from '../../core/geom/Rectangle';
-import type { DynamicAtlasFloatScheme } from '../atlas/DynamicAtlasFloatScheme';
 import type { BitmapData } from '../bitmap/BitmapData';
 
 /** Quads that are drawn together. */
@@ -8,7 +7,8 @@ export class QuadBatch {
   start: int = 0;
   /** How many images there are. */
   quads: int = 0;
-  atlas: DynamicAtlasFloatScheme | null = null;
+  /** Holds all images: the renderer's atlas, or one of glyphs. */
+  source: BitmapData | null = null;
   /** Null for the screen. */
   target: BitmapData | null = null;
   blendMode: int = -1;
@@ -20,10 +20,10 @@ export class QuadBatch {
   colors: int = 0;
 
   /** @internal Begins empty, for images like those of another batch. */
-  __takeOver({ atlas, target, blendMode, clip, smoothing }: QuadBatch): this {
+  __takeOver({ source, target, blendMode, clip, smoothing }: QuadBatch): this {
     this.quads = this.colors = 0;
     this.isMixed = false;
-    this.atlas = atlas;
+    this.source = source;
     this.target = target;
     this.blendMode = blendMode;
     this.clip.__copyFrom(clip);

@@ -63,8 +63,8 @@ export class FontAtlas extends DynamicAtlasFixedScheme {
     // Only texts show the atlas, and they know of their glyphs: no other object need look for changed pixels.
     bitmap._filled = false;
     bitmap._version++;
-    // A glyph that grows is drawn from here. Copying it for the batches pays when it stands still.
-    if (this.isOwn) bitmap._updatedInFrame = DynamicAtlas._frameNumber;
+    // In this frame glyphs are drawn from here: copying them to the other images pays when no new ones come.
+    bitmap._updatedInFrame = DynamicAtlas._frameNumber;
   }
 
   override dispose(): void {
