@@ -35,7 +35,7 @@ const unitSymbols: Readonly<Record<int, SymbolName>> = {
 type Leader = readonly [symbol: SymbolName, classId: int];
 
 /** By the kind of hero that the player has chosen. */
-const playerHeroes: Readonly<Record<int, Leader>> = {
+export const playerHeroes: Readonly<Record<int, Leader>> = {
   1: ['HERO1_MONKEY', 1001],
   2: ['HERO2_SNOWBEAR', 1002],
   3: ['HERO3_TURTLE', 1003],
@@ -92,12 +92,8 @@ export class CharacterMgr {
     scale = 0.25,
     mayWalk = true,
   ): Obj<Character> | null {
-    const symbol = unitSymbols[classId];
-    if (!symbol) return null;
-    const unit = create<Character>(symbol);
-    unit.skin?.gotoAndStop(skinId);
-    unit.weapon?.gotoAndStop(weaponId);
-    unit.weapon2?.gotoAndStop(weaponId);
+    const unit = createClip(classId, skinId, weaponId);
+    if (!unit) return null;
     unit.init(this.mGF, this.bSys, side, classId, skinId, weaponId, x, scale);
     unit.setEnableMove(mayWalk);
     return unit;
@@ -228,7 +224,19 @@ const NO_SKIN = 0;
 /** A level that is not sold counts as none. */
 const level = (value: int, highest: int): int => (value >= 1 && value <= highest ? value : 0);
 
-function armySlot({ datMgr }: GameFramework, slot: int): [classId: int, skinId: int, weaponId: int] {
+/** A unit that is only shown, until it is given a place in a battle. Null where nothing shows the class. */
+export function createClip(classId: int, skinId: int, weaponId: int): Character | null {
+  const symbol = unitSymbols[classId];
+  if (!symbol) return null;
+  const unit = create<Character>(symbol);
+  unit.skin?.gotoAndStop(skinId);
+  unit.weapon?.gotoAndStop(weaponId);
+  unit.weapon2?.gotoAndStop(weaponId);
+  return unit;
+}
+
+/** What stands in a slot of the army. */
+export function armySlot({ datMgr }: GameFramework, slot: int): [classId: int, skinId: int, weaponId: int] {
   if (slot !== 1 && slot !== 2 && slot !== 3 && slot !== 4) return [1, 1, 1];
   return [datMgr[`char${slot}_class`], datMgr[`char${slot}_skin`], datMgr[`char${slot}_weapon`]];
 }

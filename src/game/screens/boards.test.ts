@@ -157,6 +157,176 @@ test('achievements count as seen when their board is closed', () => {
   expect([frames(), game.mGF.datMgr.achive_03]).toEqual([[1, 2, 2], 1]);
 });
 
+describe('the shop', () => {
+  const prices = (shop: any): string[] =>
+    shop.offers.map(({ clip, price }: any) => {
+      click(clip);
+      return price ? shop.price.text : '';
+    });
+  const items = (shop: any): int[] => shop.offers.map(({ clip }: any) => clip.currentFrame);
+
+  test.each([
+    ['the first mission', { mission_stage: 1 }, [83, 57, 1, 1, 1, 1, 1, 1, 1, 1]],
+    ['a finished story', { mission_stage: 13 }, [90, 150, 170, 190, 110, 130, 230, 208, 59, 60]],
+  ])('after %s sells what fits', (_, progress, sold) => {
+    chance.source = () => 0.99;
+    expect(items(open('shop_mc', progress))).toEqual(sold);
+  });
+
+  test('keeps the finest for those who know a whole story', () => {
+    chance.source = () => 0.3;
+    const sold = [90, 150, 170, 190, 110, 130, 231, 210, 67, 68];
+    expect(items(open('shop_mc', { mission_stage: 13, hero_2_competed: 1 }))).toEqual(sold);
+  });
+
+  test('asks before it sells, and sells as often as there is money', () => {
+    chance.source = () => 0.5;
+    // The third sword costs 4000 and a tenth of that more.
+    const shop = open('shop_mc', { stat_money: 2 });
+    const price = Number(prices(shop)[0]);
+    const { datMgr, contMENU2 } = game.mGF;
+    const last = (): any => contMENU2.getChildAt(contMENU2.numChildren - 1);
+    click(shop.item_01);
+    click(shop.btn_buy);
+    expect(last().msg.text).toBe("you don't have enough fund!!");
+    last().destroy();
+
+    datMgr.stat_money = 2 * price;
+    const owned = datMgr.getItemClipID(82);
+    click(shop.btn_buy);
+    expect(last().desc.text).toBe(`Take it ? (Stock : ${owned} )`);
+    click(shop.item_02);
+    expect(contMENU2.numChildren).toBe(0);
+    click(shop.item_01);
+    for (const answer of ['btn_yes', 'btn_no', 'btn_yes']) {
+      click(shop.btn_buy);
+      click(last()[answer]);
+      game.frames(2);
+    }
+    expect([datMgr.stat_money, shop.money.text, datMgr.getItemClipID(82)]).toEqual([0, '0', owned + 2]);
+    click(shop.btn_close);
+    expect(screens()).toEqual([]);
+  });
+});
+
+describe('the hero', () => {
+  const shown = (clips: any[]): unknown[] => clips.map(({ currentLabel, level }) => [currentLabel, level.currentFrame]);
+
+  test('learns a spell after the one before it, and no more than three levels', () => {
+    const hero = open('formation_mc', { hero_type: 1, hero_spell_arrow: 1, stat_money: 2000 + 7500 + 15000 + 1999 });
+    const spells = [hero.spell_1, hero.spell_2, hero.spell_3];
+    expect(shown(spells)).toEqual([
+      ['arrow', 2],
+      ['heal', 1],
+      [null, 1],
+    ]);
+    for (let i = 0; i < 4; i++) click(hero.boost_1);
+    expect([shown([hero.boost_1]), hero.money.text]).toEqual([[['attack', 4]], '1999 gold']);
+    click(hero.spell_2);
+    expect((game.mGF.contMENU2.getChildAt(0) as any).msg.text).toBe('Not enough money !');
+    game.mGF.datMgr.stat_money++;
+    click(hero.spell_2);
+    click(hero.spell_3);
+    expect(shown(spells.slice(1))).toEqual([
+      ['heal', 2],
+      ['haste', 1],
+    ]);
+    expect(hero.money.text).toBe('0 gold');
+  });
+
+  test('on phones shows what a thing costs before it is bought', () => {
+    vi.spyOn(Capabilities, 'isMobile', 'get').mockReturnValue(true);
+    const hero = open('formation_mc', { stat_money: 5000 });
+    click(hero.boost_1);
+    const panel = hero.getChildAt(hero.numChildren - 1);
+    expect([hero.money.text, panel.title.text, panel.cost.text]).toEqual(['5000 gold', 'Strength', '2000 gold']);
+    click(hero.info.buyButton);
+    expect([hero.money.text, panel.parent]).toEqual(['3000 gold', null]);
+    click(hero.boost_2);
+    expect([panel.title.text, panel.parent]).toEqual(['Defense', hero]);
+    click(hero);
+    expect(panel.parent).toBe(null);
+    click(hero.boost_2);
+    click(hero.btn_close);
+    expect(game.stage.hasEventListener(MouseEvent.CLICK)).toBe(false);
+  });
+
+  test('and the army explain themselves once', () => {
+    open('formation_mc', { help_upgrade: 0, help_formation: 0 });
+    const page = (): string => (game.mGF.contMENU2.getChildAt(0) as any).page.text;
+    expect(page()).toBe('1 / 6');
+    click((game.mGF.contMENU2.getChildAt(0) as any).btn_close);
+    click(top().btn_edit_troops);
+    expect([names(), page()]).toEqual([['formation2_mc'], '2 / 6']);
+    click((game.mGF.contMENU2.getChildAt(0) as any).btn_close);
+    click(top().btn_close);
+    click(top().btn_edit_troops);
+    expect(game.mGF.contMENU2.numChildren).toBe(0);
+  });
+});
+
+describe('the army', () => {
+  /** The slots that show something: "1: 21 x4". */
+  const list = (): string[] =>
+    Array.from({ length: 16 }, (_, i) => top()[`slot_id_${`${i + 1}`.padStart(2, '0')}`]).flatMap((slot, i) =>
+      slot.buttonMode ? [`${i + 1}: ${slot.currentFrame} ${slot.value.text && `x${slot.value.text}`}`.trim()] : [],
+    );
+  const choose = (slot: string): void => {
+    click(top()[`slot_id_${slot}`]);
+    game.frames();
+  };
+
+  test('chooses from what is there', () => {
+    const army = open('formation2_mc', { unlock_class02: 1, stock_weapon_bow01: 0, stock_skin02: 1 });
+    expect(list()).toEqual(['1: 2', '2: 3']);
+    click(army.skin_tab);
+    expect(list()).toEqual(['1: 21 x4', '2: 22 x1', '13: 33 x4']);
+    click(army.slot_next);
+    click(army.slot_next);
+    click(army.slot_next);
+    expect([list(), army.page_cur.text, army.page_total.text]).toEqual([['5: 57 x4'], '3', '3']);
+    click(army.skin_tab);
+    choose('02');
+    expect(list()).toEqual(['1: 21 x5', '13: 33 x4']);
+    click(army.class_tab);
+    choose('02');
+    click(army.weapon_tab);
+    expect(list()).toEqual([]);
+    const { datMgr } = game.mGF;
+    expect(datMgr).toMatchObject({ char1_class: 2, char1_skin: 2, char1_weapon: 1, stock_skin02: 1 });
+    click(army.btn_close);
+    expect(datMgr).toMatchObject({ stock_skin01: 5, stock_skin02: 0, stock_weapon_sword01: 5 });
+    expect(names()).toEqual(['formation_mc']);
+  });
+
+  test('puts nothing on a full pile, and takes nothing from it', () => {
+    const army = open('formation2_mc', { stock_skin01: 15, stock_skin02: 1, stock_weapon_sword01: 9 });
+    click(army.skin_tab);
+    choose('02');
+    click(army.btn_close);
+    expect(game.mGF.datMgr).toMatchObject({ stock_skin01: 15, stock_skin02: 0, stock_weapon_sword01: 8 });
+  });
+
+  test('compares what is under the pointer with what is worn', () => {
+    const army = open('formation2_mc', { stock_skin12: 1 });
+    const pointer = (type: string): void => {
+      army.slot_id_12.dispatchEvent(new MouseEvent(type));
+      game.frames();
+    };
+    // The Caped Volunteer beside the Villager.
+    const added = (): string[] =>
+      ['health', 'power', 'speed', 'melee', 'mana', 'element'].map(name => army[`add${name}`].text);
+    click(army.skin_tab);
+    pointer(MouseEvent.MOUSE_OVER);
+    expect(added()).toEqual(['+750', '+100', '+0.60', '+20', '+18', '']);
+    pointer(MouseEvent.MOUSE_OUT);
+    expect(added().join('')).toBe('');
+    const before = Number(army.health.text);
+    choose('12');
+    expect([Number(army.health.text) - before, army.melee.text, army.speed.text]).toEqual([750, '20 %', '2.10']);
+  });
+});
+
 test('help turns its pages, and stays on the last', () => {
   const help = open('help_mc');
   const pages = [help.btn_prev, ...Array.from({ length: 6 }, () => help.btn_next)].map(button => {

@@ -1,0 +1,72 @@
+import type { MovieClip } from '../../display/MovieClip';
+import type { SimpleButton } from '../../display/SimpleButton';
+import { MouseEvent } from '../../events/input/MouseEvent';
+import type { TextField } from '../../text/TextField';
+import { listen, unlisten } from '../listen';
+import { create } from '../symbols/create';
+import { BOOSTStat } from '../tables/BOOSTStat';
+import type { SPELLStat } from '../tables/SPELLStat';
+import type { Formation } from './Formation';
+
+type TipClip = MovieClip & { title: TextField; cost: TextField; info: TextField };
+
+/** The gap to what it tells about, and the places that it keeps to. */
+const GAP = 8;
+const LEFT = 10;
+const RIGHT = 660;
+
+function valuesOf(stat: BOOSTStat | SPELLStat): string {
+  if (stat instanceof BOOSTStat) return `+${stat.addValue}`;
+  return stat.power ? `power ${stat.power}, mana ${stat.costMana}` : `mana ${stat.costMana}`;
+}
+
+/** Tells beside a boost or a spell what its next level is good for, and sells it. */
+export class UpgradeInfo {
+  private readonly clip = create<TipClip>('info_tip_mc');
+  private readonly buyButton = create<SimpleButton>('buyButton');
+  private name = '';
+
+  constructor(private readonly screen: Formation) {
+    const { clip, buyButton } = this;
+    const closeButton = create<SimpleButton>('btnClose');
+    buyButton.scaleX = buyButton.scaleY = 0.8;
+    for (const [button, x, handler] of [
+      [buyButton, 10, this['buyClick']],
+      [closeButton, 194, this['hide']],
+    ] as const) {
+      button.x = x;
+      button.y = 106;
+      clip.addChild(button);
+      listen(button, MouseEvent.CLICK, this, handler);
+    }
+  }
+
+  /** `stat` is that of the next level, or of the last one when there is no next. */
+  show(source: MovieClip, name: string, stat: BOOSTStat | SPELLStat, level: int, canBuy: boolean): void {
+    const { clip, screen } = this;
+    this.name = name;
+    clip.title.htmlText = stat.name;
+    clip.cost.htmlText = canBuy ? `${stat.costUpgrade} gold` : '';
+    clip.info.htmlText = `${stat.desc}\nLevel ${level}: ${valuesOf(stat)}`;
+    this.buyButton.visible = canBuy;
+    const { x, y, width, height } = source.getBounds(screen);
+    clip.x = Math.min(Math.max(x + (width - clip.width) / 2, LEFT), RIGHT - clip.width);
+    const above = y - clip.height - GAP;
+    clip.y = above > 0 ? above : y + height + GAP;
+    screen.addChild(clip);
+    listen(screen.stage!, MouseEvent.CLICK, this, this['hide']);
+  }
+
+  /** Also for a click anywhere else. */
+  hide(): void {
+    const { clip, screen } = this;
+    if (!clip.parent) return;
+    unlisten(screen.stage!, MouseEvent.CLICK, this, this['hide']);
+    screen.removeChild(clip);
+  }
+
+  private buyClick(event: MouseEvent): void {
+    this.hide();
+    this.screen.executeUpgrade(this.name);
+  }
+}
