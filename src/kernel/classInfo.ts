@@ -2,6 +2,7 @@
 import {
   definitions,
   dotted,
+  gameHash,
   isClass,
   ownStatic,
   registrations,
@@ -95,15 +96,18 @@ function traitsOf(
 
 const filled = (traits: Traits): Traits | undefined => (Object.keys(traits).length ? traits : undefined);
 
-/** The registered classes that a class extends. What it inherits from the page's own classes ends with "Object". */
-function basesOf(cls: Class): string[] {
+/**
+ * The registered classes that a class extends. What it inherits from the page's own classes ends with "Object". Classes of the game
+ * name the nearest one only.
+ */
+function basesOf(cls: Class, name: string): string[] {
   const names: string[] = [];
   for (let base = Object.getPrototypeOf(cls.prototype)?.constructor; base;) {
-    const name = registrations.get(base)?.name;
-    if (name !== undefined) names.push(name);
+    const known = registrations.get(base)?.name;
+    if (known !== undefined) names.push(known);
     base = Object.getPrototypeOf(base.prototype)?.constructor;
   }
-  return names;
+  return name.startsWith(gameHash) && names.length > 1 ? [names[0]!, 'Object'] : names;
 }
 
 function interfaceNames(types: readonly Interface[], names = new Set<string>()): string[] {
@@ -142,9 +146,7 @@ function describe(definition: unknown, { name, kind, spec, record }: Registratio
     n: name,
     if: spec.final ? 1 : undefined,
     id: spec.dynamic ? 1 : undefined,
-    bs:
-      members.bases ??
-      (kind === 'class' ? basesOf(definition as Class) : kind === 'function' ? ['Function'] : undefined),
+    bs: kind === 'class' ? basesOf(definition as Class, name) : kind === 'function' ? ['Function'] : undefined,
     in: interfaces.length ? interfaces : undefined,
     fa: { tr: { c: members.new ? parameters(members.new) : null, ...shared, d: spec.meta }, pr: filled(own) },
     tr: filled(staticShared),

@@ -8,8 +8,6 @@ export interface ClassRecord extends MemberRecord {
   /** Types of the constructor's parameters; an optional one ends with "?". */
   new?: string[];
   static?: MemberRecord;
-  /** Names of the bases, where reflection reports others than the class has. */
-  bases?: string[];
 }
 
 export interface MemberRecord {

@@ -1,5 +1,5 @@
 /** Makes a class for every symbol of the contract, so that timelines and `create` find it under the symbol's name. */
-import { closure, definitionOf, gameClass, gameHash, hidden, registrationOf, type Class } from '../../kernel/class';
+import { closure, definitionOf, gameClass, gameHash, hidden, type Class } from '../../kernel/class';
 import { MovieClip } from '../../swf/instance/MovieClip';
 import '../../swf/instance/SimpleButton';
 import { Sound } from '../../swf/instance/Sound';
@@ -47,7 +47,6 @@ function defineSymbol(name: string, row: SymbolRow): void {
     fields: Object.fromEntries(children),
     methods: Object.fromEntries(methods.map(method => [method, ['*']])),
     hidden: methods,
-    bases: [registrationOf(Base)!.name, 'Object'],
   };
   const fields = Object.fromEntries(children.map(([child]) => [child, null]));
   gameClass(cls, name, { dynamic: true, fields }, JSON.stringify(record));
