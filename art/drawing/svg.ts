@@ -175,6 +175,20 @@ export class Sheet {
     for (const child of drawn.has(top.name) ? [top] : top.children) visit(child, { ...none, matrix });
   }
 
+  /**
+   * What a drawing takes from elsewhere with `use`, from back to front, each with the transforms that place it, from the outermost group
+   * inwards.
+   */
+  uses(id: string): { id: string; transforms: string[] }[] {
+    const visit = ({ name, attributes, children }: Element, outer: readonly string[]): ReturnType<Sheet['uses']> => {
+      const transforms = attributes.transform ? [...outer, attributes.transform] : [...outer];
+      return name === 'use'
+        ? [{ id: attributes.href!.slice(1), transforms }]
+        : children.flatMap(child => visit(child, transforms));
+    };
+    return this.find(id).children.flatMap(child => visit(child, []));
+  }
+
   private find(id: string): Element {
     const element = this.elements.get(id);
     if (!element) throw new Error(`The sheet has no drawing "${id}".`);

@@ -7,6 +7,7 @@ import type { GameMovie, Program, Programs } from '../GameMovie';
 import { builds, hitFrameOf, type UnitName } from './build';
 import { parts } from './parts';
 import { poseAt } from './poses';
+import { puppets } from './puppets/puppets';
 
 /** From the feet, while the unit stands upright: where the hips are, and where it holds what. */
 const joints: Record<string, readonly [x: number, y: number]> = {
@@ -91,6 +92,7 @@ const names = Object.keys(rows) as UnitName[];
 
 export const units = {
   ...(Object.fromEntries(names.map(name => [name, unit(name)])) as Pick<Programs, UnitName>),
+  ...puppets,
   ...parts,
   player_hbar_mc: healthBar('player_hbar_mc', colors.light),
   enemy_hbar_mc: healthBar('enemy_hbar_mc', colors.thorn),
