@@ -23,7 +23,7 @@ export interface Key {
   breath?: number;
   /** Eyes are closed from here to the next key. */
   isAsleep?: boolean;
-  /** By a word in the names of the parts; `all` moves the whole figure around its feet. */
+  /** By words in the names of the parts; `all` moves the whole figure around its feet, but not the `ground`. */
   tweaks?: Readonly<Record<string, Tweak>>;
 }
 
@@ -61,22 +61,31 @@ export interface Shown {
 
 /** All parts `frame` frames into a state, from back to front. */
 export function act(poseOf: (look?: string) => Pose, keys: readonly Key[], frame: number): Shown[] {
-  const i = keys.findLastIndex(({ at }) => at <= frame);
-  const from = keys[i]!;
-  const to = keys[i + 1] ?? from;
+  const next = keys.findIndex(({ at }) => at > frame);
+  const to = keys[next < 0 ? keys.length - 1 : next]!;
+  const from = next < 0 ? to : keys[next - 1]!;
   const t = to === from ? 0 : curves[to.ease ?? 'gentle']((frame - from.at) / (to.at - from.at));
   const breath = 1 + ((from.breath ?? 0) * (1 - t) + (to.breath ?? 0) * t) / 100;
   const names = new Set([...Object.keys(from.tweaks ?? {}), ...Object.keys(to.tweaks ?? {})]);
   const tweaks = Array.from(names, name => [name, mixTweaks(from.tweaks?.[name], to.tweaks?.[name], t)] as const);
-  const whole = tweaks.find(([name]) => name === 'all')?.[1] ?? none;
+  const figure = tweaks.find(([name]) => name === 'all')?.[1] ?? none;
 
   const place = ({ slot, drawing, joints }: Piece): Shown => {
-    let [x, y, rotation, scaleX, scaleY, alpha] = [whole.x, whole.y, whole.turn[0] ?? 0, whole.size, whole.size, 1];
-    const own = tweaks.filter(([name]) => slot.includes(name)).map(([, tweak]) => tweak);
+    const whole = slot.startsWith('ground.') ? none : figure;
+    let [x, y, rotation, scaleX, scaleY, alpha] = [
+      whole.x,
+      whole.y,
+      whole.turn[0] ?? 0,
+      whole.size,
+      whole.size,
+      whole.alpha,
+    ];
+    const own = tweaks.filter(([name]) => `.${slot}.`.includes(`.${name}.`)).map(([, tweak]) => tweak);
     joints.forEach((joint: Joint, n) => {
       const isRoot = n === 0;
       const dx = (joint.x + (isRoot ? own.reduce((sum, tweak) => sum + tweak.x, 0) : 0)) * scaleX;
-      const dy = (joint.y * (isRoot ? breath : 1) + (isRoot ? own.reduce((sum, tweak) => sum + tweak.y, 0) : 0)) * scaleY;
+      const dy =
+        (joint.y * (isRoot ? breath : 1) + (isRoot ? own.reduce((sum, tweak) => sum + tweak.y, 0) : 0)) * scaleY;
       const [sin, cos] = [Math.sin((rotation * Math.PI) / 180), Math.cos((rotation * Math.PI) / 180)];
       x += dx * cos - dy * sin;
       y += dx * sin + dy * cos;

@@ -41,7 +41,11 @@ export function readPose(sheet: Sheet, id: string): Pose {
     const name = drawing.replace(looks, '');
     const nth = (count.get(name) ?? 0) + 1;
     count.set(name, nth);
-    return { slot: nth > 1 ? `${name} ${nth}` : name, drawing, joints: transforms.map(jointOf) };
+    return {
+      slot: nth > 1 ? `${name}.${nth}` : name,
+      drawing,
+      joints: (transforms.length ? transforms : ['']).map(jointOf),
+    };
   });
 }
 
@@ -83,7 +87,7 @@ export function orderOf(poses: readonly Pose[]): string[] {
 
 /** The shortest order that has both in it. */
 function weave(a: readonly string[], b: readonly string[]): string[] {
-  const lengths = Array.from({ length: a.length + 1 }, () => new Array<number>(b.length + 1).fill(0));
+  const lengths = Array.from({ length: a.length + 1 }, () => Array.from(b, () => 0));
   for (let i = a.length - 1; i >= 0; i--)
     for (let j = b.length - 1; j >= 0; j--)
       lengths[i]![j] = a[i] === b[j] ? lengths[i + 1]![j + 1]! + 1 : Math.max(lengths[i + 1]![j]!, lengths[i]![j + 1]!);

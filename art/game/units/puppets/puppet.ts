@@ -36,11 +36,14 @@ export const puppet =
     for (const { pose = '' } of Object.values(acts).flat())
       if (!poses.has(pose)) poses.set(pose, withLids(sheet, name, readPose(sheet, pose ? `${name}.${pose}` : name)));
     const order = orderOf([...poses.values()]);
-    const starts = Object.entries(rows[name].labels!).filter(([label]) => label !== 'stand');
+    /** Of the two names of the first frame, the second one counts. */
+    const starts = Object.entries(rows[name].labels!).reverse();
 
     return movie.clipOf(name, clip => {
       const width = shadow * scale;
-      const ground = movie.shape(pen => pen.fill([colors.ink, 0.35]).ellipse(-width, -width / 12, width * 2, width / 6));
+      const ground = movie.shape(pen =>
+        pen.fill([colors.ink, 0.35]).ellipse(-width, -width / 12, width * 2, width / 6),
+      );
       clip.place(
         movie.clip(inner => inner.place(ground)),
         { name: 'shadow' },
@@ -79,7 +82,7 @@ export const puppet =
       };
 
       return frame => {
-        const [state, first] = starts.findLast(([, start]) => start <= frame)!;
+        const [state, first] = starts.find(([, start]) => start <= frame)!;
         const keys = acts[state];
         if (!keys) throw new Error(`${name} has no acting for "${state}".`);
         const used = new Set<int>();

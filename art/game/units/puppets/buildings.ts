@@ -1,0 +1,93 @@
+/** Towers, which make noise, and portals: graves made up as beds. */
+import { Sheet } from '../../../drawing/svg';
+import type { Key } from './acting';
+import portals from './portals.svg?raw';
+import type { Puppet } from './puppet';
+import towers from './towers.svg?raw';
+
+type Tweaks = NonNullable<Key['tweaks']>;
+
+/** Strikes on the fourth frame; `rest` is how it waits. */
+const tower = (rest: Tweaks, sway: Tweaks, back: Tweaks, blow: Tweaks): Puppet => ({
+  sheet: towerSheet,
+  scale: 0.25,
+  shadow: 90,
+  acts: {
+    standby: [
+      { at: 0, tweaks: rest },
+      { at: 7, tweaks: { ...rest, ...sway } },
+      { at: 15, tweaks: rest },
+    ],
+    attack: [
+      { at: 0, tweaks: rest },
+      { at: 2, ease: 'out', tweaks: { ...rest, ...back } },
+      { at: 4, ease: 'in', tweaks: { ...blow, all: { turn: [3] } } },
+      { at: 7, ease: 'out', tweaks: { ...blow, all: { turn: [-2] } } },
+      { at: 10, tweaks: blow },
+      { at: 18, tweaks: blow },
+      { at: 30, tweaks: rest },
+    ],
+    dead: [
+      { at: 0, tweaks: rest },
+      { at: 3, tweaks: { ...rest, all: { turn: [-5] } } },
+      { at: 11, ease: 'in', tweaks: { ...rest, all: { turn: [16], y: 12 }, halo: { alpha: 0.3 } } },
+      { at: 14, ease: 'out', tweaks: { ...rest, all: { turn: [12], y: 12 }, halo: { alpha: 0 } } },
+      { at: 18, ease: 'in', tweaks: { ...rest, all: { turn: [15], y: 12 }, halo: { alpha: 0 } } },
+    ],
+  },
+});
+const towerSheet = new Sheet(towers);
+
+const glow = (size: number, alpha = 1): Tweaks => ({ halo: { size, alpha } });
+
+/** The light swells, and somebody steps out on the fourth frame. */
+const portal = (open: Tweaks = {}, shut: Tweaks = {}): Puppet => ({
+  sheet: portalSheet,
+  scale: 0.25,
+  shadow: 150,
+  acts: {
+    standby: [
+      { at: 0, tweaks: glow(1) },
+      { at: 7, tweaks: glow(1.08) },
+      { at: 15, tweaks: glow(1) },
+    ],
+    attack: [
+      { at: 0, tweaks: glow(1) },
+      { at: 4, ease: 'in', tweaks: { ...glow(1.5), ...open, thorns: { size: 1.1 } } },
+      { at: 24, tweaks: { ...glow(1.4), ...open, thorns: { size: 1.1 } } },
+      { at: 50, tweaks: glow(1) },
+    ],
+    dead: [
+      { at: 0, tweaks: glow(1) },
+      { at: 4, tweaks: { ...glow(1.3), thorns: { size: 1.05 } } },
+      { at: 14, pose: 'asleep', ease: 'in', tweaks: { ...glow(0.4, 0), ...shut, thorns: { size: 0.86 } } },
+      { at: 20, pose: 'asleep', tweaks: { ...glow(0.4, 0), ...shut, thorns: { size: 0.8 } } },
+    ],
+  },
+});
+const portalSheet = new Sheet(portals);
+
+export const buildings = {
+  // The cuckoo is drawn in before it shoots out.
+  TOWER_BIRD: tower(
+    {},
+    { weights: { y: 6 }, bird: { turn: [4] } },
+    { bird: { size: 0.28 } },
+    { bird: { size: 1.15 }, halo: { size: 1.3 } },
+  ),
+  TOWER_SNAKE: tower(
+    {},
+    { bellows: { y: -5 }, bell: { size: 1.04 } },
+    { bellows: { y: -16 }, bell: { size: 0.85 } },
+    { bellows: { y: 6 }, bell: { size: 1.3 }, eye: { y: -8 }, halo: { size: 1.5 } },
+  ),
+  TOWER_MONKEY: tower(
+    { waves: { alpha: 0 }, arm: { turn: [44] } },
+    { arm: { turn: [50] }, monkey: { turn: [2] } },
+    { arm: { turn: [80] } },
+    { gong: { x: 6 }, halo: { size: 1.3 } },
+  ),
+  PORTAL_ZOMBIE: portal({ pillow: { y: -12 }, blanket: { x: 16 } }),
+  PORTAL_SKELETON: portal({ hand: { y: -12 } }, { hand: { y: 30, alpha: 0 } }),
+  PORTAL_GHOST: portal({ leaf: { x: -6 } }),
+} satisfies Record<string, Puppet>;
