@@ -31,21 +31,22 @@ const collision =
       ),
     );
 
-/** Wide phones show 158 px more on both sides than the drawing has: there the sky and the field go on. */
 const backdrop =
-  (sheet: SheetName, id: string, sky: readonly uint[], field: uint): Program =>
+  (sheet: SheetName, id: string): Program =>
+  movie =>
+    movie.clip(clip => clip.place(sheets[sheet].draw(movie, id)));
+
+/** The painted land ends at its curtains. Wide phones show 158 px more on both sides: there hang more of them. */
+const stage =
+  (sheet: SheetName, id: string): Program =>
   movie =>
     movie.clip(clip => {
-      for (const x of [-160, 690])
-        clip.place(
-          movie.shape(pen =>
-            pen
-              .fill(linear(sky, [0, 0], [0, 310]))
-              .rect(x, 0, 170, 310)
-              .fill(field)
-              .rect(x, 309, 170, 161),
-          ),
-        );
+      const folds = movie.shape(pen => {
+        for (let x = 0; x < 170; x += 34)
+          pen.fill(linear([0x5a3048, 0x84465a, 0x6b3850], [x, 0], [x + 34, 0])).rect(x, 0, 35, HEIGHT);
+      });
+      clip.place(folds, { x: -164 });
+      clip.place(folds, { x: 864, scaleX: -1 });
       clip.place(sheets[sheet].draw(movie, id));
     });
 
@@ -70,33 +71,13 @@ export const lands = {
       [`coll_${land}_mc`, collision(land)],
     ]),
   ) as Pick<Programs, Extract<keyof typeof terrain, `${'land' | 'coll'}_${string}`>>),
-  backdrop_snow_mc: backdrop('snow', 'backdrop_snow_mc', [0x0f1538, 0x1b2c64, 0x355b98, 0x739bc2, 0xf0c3a4], 0x9aaccf),
-  backdrop_snow2_mc: backdrop(
-    'snow2',
-    'backdrop_snow2_mc',
-    [0x1d2452, 0x44488a, 0x8a74ac, 0xd99aae, 0xf6c4a0],
-    0xc6a4bc,
-  ),
-  backdrop_jungle_mc: backdrop(
-    'jungle',
-    'backdrop_jungle_mc',
-    [0x173c4c, 0x2f6a6c, 0x6aa083, 0xc3c98c, 0xf4dfa0],
-    0x6f9d80,
-  ),
-  backdrop_jungle2_mc: backdrop(
-    'jungle2',
-    'backdrop_jungle2_mc',
-    [0x17264c, 0x2c5670, 0x64939a, 0xb9bfa4, 0xf0c8a0],
-    0x6c9a8c,
-  ),
-  backdrop_color_mc: backdrop('color', 'backdrop_color_mc', [0x3f8f9c, 0x79b8b0, 0xc9d8b6, 0xf6dcae], 0x8dbb9a),
-  backdrop_color2_mc: backdrop('color2', 'backdrop_color2_mc', [0x1b2045, 0x34356e, 0x6a5494, 0xc27a90], 0x5f7f98),
-  backdrop_color3_mc: backdrop(
-    'final',
-    'backdrop_color3_mc',
-    [0x0e0b24, 0x28133f, 0x641f48, 0xb0404a, 0xf6b878],
-    0xa8485a,
-  ),
+  backdrop_snow_mc: backdrop('snow', 'backdrop_snow_mc'),
+  backdrop_snow2_mc: backdrop('snow2', 'backdrop_snow2_mc'),
+  backdrop_jungle_mc: backdrop('jungle', 'backdrop_jungle_mc'),
+  backdrop_jungle2_mc: backdrop('jungle2', 'backdrop_jungle2_mc'),
+  backdrop_color_mc: stage('color', 'backdrop_color_mc'),
+  backdrop_color2_mc: stage('color2', 'backdrop_color2_mc'),
+  backdrop_color3_mc: backdrop('final', 'backdrop_color3_mc'),
   fog_of_war_mc: fog,
   rain_drop_mc: particle(1, 10, [0xffd9c0, 0.3]),
   snow_particle_mc: particle(2, 2, [0xf4f7fa, 0.85]),
