@@ -1,32 +1,14 @@
-/** Grounds, backdrops, fog and weather, as plain boxes. */
+/** Grounds, backdrops, fog and weather. */
 import { landNames, terrain } from '../../../src/game/symbols/contract';
 import { linear, type Color } from '../../../src/swf/author/styles';
-import { box, colors } from '../boxes';
+import { colors } from '../boxes';
 import type { Program, Programs } from '../GameMovie';
+import { ground } from './drawGround';
 import { groundAt, STEP, WIDTH } from './grounds';
+import { sheets, type SheetName } from './props';
 
 const HEIGHT = 470;
 type LandName = (typeof landNames)[number];
-
-const soils: Record<string, Color> = { snow: 0x5479b4, jungle: 0x2f6456, color: 0x4a9a90, final: 0x5a2a50 };
-const kindOf = (land: string): string => /^[a-z]+/.exec(land)![0];
-
-/** What is drawn lies in sections: one shape becomes one texture, and phones have no textures of 3000 pixels. */
-const SECTION = 600;
-const ground =
-  (land: LandName): Program =>
-  movie =>
-    movie.clip(clip => {
-      for (let left = 0; left < WIDTH; left += SECTION) {
-        const right = left + SECTION + (left + SECTION < WIDTH ? 1 : 0);
-        const points: [number, number][] = [];
-        for (let x = left; x <= left + SECTION; x += STEP) points.push([Math.min(x, right), groundAt(land, x)]);
-        clip.place(
-          movie.shape(pen => pen.fill(soils[kindOf(land)]!).polygon([left, HEIGHT], ...points, [right, HEIGHT])),
-        );
-      }
-      clip.place(box(movie, [20, 430, 300, 30], [0, 0], { label: land }));
-    });
 
 /**
  * What units stand on: a rectangle for each step. The game asks for every column, which is exact and quick for rectangles whose
@@ -49,23 +31,23 @@ const collision =
       ),
     );
 
-/** The sky, and a field below it. Wide phones show 158 px more on both sides. */
 const backdrop =
-  (name: string, sky: readonly uint[], field: uint): Program =>
+  (sheet: SheetName, id: string): Program =>
+  movie =>
+    movie.clip(clip => clip.place(sheets[sheet].draw(movie, id)));
+
+/** The painted land ends at its curtains. Wide phones show 158 px more on both sides: there hang more of them. */
+const stage =
+  (sheet: SheetName, id: string): Program =>
   movie =>
     movie.clip(clip => {
-      for (const x of [-160, 350]) {
-        clip.place(
-          movie.shape(pen =>
-            pen
-              .fill(linear(sky, [0, 0], [0, 310]))
-              .rect(x, 0, 510, 310)
-              .fill(field)
-              .rect(x, 309, 510, 161),
-          ),
-        );
-      }
-      clip.place(box(movie, [200, 120, 300, 40], [0, 0], { label: name }));
+      const folds = movie.shape(pen => {
+        for (let x = 0; x < 170; x += 34)
+          pen.fill(linear([0x5a3048, 0x84465a, 0x6b3850], [x, 0], [x + 34, 0])).rect(x, 0, 35, HEIGHT);
+      });
+      clip.place(folds, { x: -164 });
+      clip.place(folds, { x: 864, scaleX: -1 });
+      clip.place(sheets[sheet].draw(movie, id));
     });
 
 const fog: Program = movie =>
@@ -89,13 +71,13 @@ export const lands = {
       [`coll_${land}_mc`, collision(land)],
     ]),
   ) as Pick<Programs, Extract<keyof typeof terrain, `${'land' | 'coll'}_${string}`>>),
-  backdrop_snow_mc: backdrop('snow', [0x0f1538, 0x355b98, 0xf0c3a4], 0x9aaccf),
-  backdrop_snow2_mc: backdrop('snow2', [0x1d2452, 0x8a74ac, 0xf6c4a0], 0xc6a4bc),
-  backdrop_jungle_mc: backdrop('jungle', [0x173c4c, 0x6aa083, 0xf4dfa0], 0x6f9d80),
-  backdrop_jungle2_mc: backdrop('jungle2', [0x17264c, 0x64939a, 0xf0c8a0], 0x6c9a8c),
-  backdrop_color_mc: backdrop('color', [0x3f8f9c, 0xc9d8b6, 0xf6dcae], 0x8dbb9a),
-  backdrop_color2_mc: backdrop('color2', [0x1b2045, 0x6a5494, 0xc27a90], 0x5f7f98),
-  backdrop_color3_mc: backdrop('color3', [0x0e0b24, 0x641f48, 0xf6b878], 0xa8485a),
+  backdrop_snow_mc: backdrop('snow', 'backdrop_snow_mc'),
+  backdrop_snow2_mc: backdrop('snow2', 'backdrop_snow2_mc'),
+  backdrop_jungle_mc: backdrop('jungle', 'backdrop_jungle_mc'),
+  backdrop_jungle2_mc: backdrop('jungle2', 'backdrop_jungle2_mc'),
+  backdrop_color_mc: stage('color', 'backdrop_color_mc'),
+  backdrop_color2_mc: stage('color2', 'backdrop_color2_mc'),
+  backdrop_color3_mc: backdrop('final', 'backdrop_color3_mc'),
   fog_of_war_mc: fog,
   rain_drop_mc: particle(1, 10, [0xffd9c0, 0.3]),
   snow_particle_mc: particle(2, 2, [0xf4f7fa, 0.85]),
