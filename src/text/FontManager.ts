@@ -15,7 +15,6 @@ import { TextFormatManager } from './TextFormatManager';
 import type { TextLine } from './TextLine';
 import type { TextRange } from './TextRange';
 
-const ASTERISK = 42;
 const BORDER = FontGlyph._GLYPH_BORDER_SIZE;
 const SELECTED = 0xffffff;
 
@@ -35,18 +34,12 @@ export class FontManager extends GlyphStore {
   // --- First pass ----------------------------------------------------------------------------------------------------
   // Both answer whether there are large glyphs, which the text must name again in every frame.
 
-  static predrawTextRange(
-    { _format, _start, _end }: TextRange,
-    text: string,
-    world: Matrix,
-    password: boolean = false,
-  ): boolean {
+  static predrawTextRange({ _format, _start, _end }: TextRange, text: string, world: Matrix): boolean {
     const face = this._fonts[_format.__fontID()];
     if (!face) return false;
     const scale = face.getScale(Math.trunc(_format._size!));
     let isLarge = false;
-    for (let i = _start; i < _end; i++)
-      if (this.__predraw(face, password ? ASTERISK : text.charCodeAt(i), scale, world)) isLarge = true;
+    for (let i = _start; i < _end; i++) if (this.__predraw(face, text.charCodeAt(i), scale, world)) isLarge = true;
     return isLarge;
   }
 
@@ -80,7 +73,6 @@ export class FontManager extends GlyphStore {
     height: number,
     x: number,
     y: number,
-    password: boolean = false,
     selectionBegin: int = 0,
     selectionEnd: int = 0,
     clip: boolean = true,
@@ -99,7 +91,7 @@ export class FontManager extends GlyphStore {
     const pixels = world.__getAbsoluteScaleX();
     let pen = x + run._posX;
     for (let i = _start; i < _end; i++) {
-      const glyph = face.getGlyph(password ? ASTERISK : text.charCodeAt(i));
+      const glyph = face.getGlyph(text.charCodeAt(i));
       const form = glyph._found ? face.getGlyphTransform(glyph, scale, world) : null;
       if (!form?.hasPicture()) continue;
       const advance = glyph._advanceWidth * scale;

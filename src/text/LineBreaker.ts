@@ -27,14 +27,17 @@ export class LineBreaker {
   private rangeIndex: int = 0;
   private isInRange: boolean;
 
+  private readonly text: string;
+
   constructor(private readonly field: TextFieldModel) {
+    this.text = field.__shownText;
     this.wraps = field._wordWrap && field._width >= 2 * TextFormatManager._GUTTER;
     this.range = field._customRanges[0];
     this.isInRange = this.range?._start === 0;
   }
 
   breakText(): TextLine[] {
-    const { _text: text } = this.field;
+    const { text } = this;
     this.openLine(0, true);
     this.openRun(0);
     let wordStart = NONE;
@@ -165,7 +168,7 @@ export class LineBreaker {
       if (from === end) break;
       if (run._end !== NONE && run._end <= from) continue;
       const to = run._end === NONE ? end : Math.min(run._end, end);
-      width += FontManager.textWidth(run._format, this.field._text, from, to);
+      width += FontManager.textWidth(run._format, this.text, from, to);
       from = to;
     }
     return width;
@@ -173,7 +176,7 @@ export class LineBreaker {
 
   /** Where to cut a word that begins the line, so that its first part fits. That has at least one character. */
   private findCut(start: int, end: int, room: number): int {
-    const { _text: text } = this.field;
+    const { text } = this;
     let left = room;
     let from = start;
     for (const run of this.line._ranges) {

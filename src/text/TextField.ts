@@ -227,7 +227,7 @@ export class TextField extends EditableText {
     return this._displayAsPassword;
   }
   set displayAsPassword(value: boolean) {
-    this.__show('_displayAsPassword', !!value);
+    this.__change('_displayAsPassword', !!value);
   }
 
   get maxChars(): int {
@@ -335,7 +335,7 @@ export class TextField extends EditableText {
     this.__format();
     const line = this._lines.find(({ _start, _end }) => charIndex >= _start && charIndex < _end);
     const run = line?._ranges.find(({ _start, _end }) => charIndex >= _start && charIndex < _end);
-    if (!line || !run || !FontManager.charHBoundaries(run, this._text, charIndex, character)) return null;
+    if (!line || !run || !FontManager.charHBoundaries(run, this.__shownText, charIndex, character)) return null;
     const { _ascent, _descent } = line;
     const x = line._posX + run._posX + character.x - this.__textFieldX();
     return new Rectangle(x, this.__topOf(line), character.width, _ascent + _descent);
@@ -349,7 +349,8 @@ export class TextField extends EditableText {
       const offset = x + this.__textFieldX() - line._posX;
       if (offset < 0) return -1;
       const run = line._ranges.find(({ _posX, _width }) => offset <= _posX + _width);
-      if (run) return FontManager.charIndexAtPoint(run._format, this._text, offset - run._posX, run._start, run._end);
+      if (run)
+        return FontManager.charIndexAtPoint(run._format, this.__shownText, offset - run._posX, run._start, run._end);
     }
     return -1;
   }

@@ -50,12 +50,11 @@ export class TextFieldInternal extends InteractiveObjectInternal {
   }
 
   private __predrawGlyphs(): boolean {
-    const { _lines, _text, _displayAsPassword } = this.__external;
+    const { _lines, __shownText: text } = this.__external;
     const world = this.__getWorldTransform();
     let hasLarge = false;
     for (const { _ranges } of _lines)
-      for (const run of _ranges)
-        if (FontManager.predrawTextRange(run, _text, world, _displayAsPassword)) hasLarge = true;
+      for (const run of _ranges) if (FontManager.predrawTextRange(run, text, world)) hasLarge = true;
     return hasLarge;
   }
 
@@ -101,20 +100,19 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     y: number,
     place: Place | null,
   ): void {
-    const { _text, _width, _height, _displayAsPassword, _selectionBeginIndex, _selectionEndIndex } = this.__external;
+    const { __shownText: text, _width, _height, _selectionBeginIndex, _selectionEndIndex } = this.__external;
     for (const run of line._ranges)
       FontManager.drawTextRange(
         ctx,
         smoothing,
         line,
         run,
-        _text,
+        text,
         matrix,
         _width,
         _height,
         x,
         y,
-        _displayAsPassword,
         _selectionBeginIndex,
         _selectionEndIndex,
         true,

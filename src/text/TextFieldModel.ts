@@ -76,6 +76,11 @@ export abstract class TextFieldModel extends InteractiveObject {
   _cursorType: int = 0;
   _focus: boolean = false;
 
+  /** @internal What is measured and drawn: of a password only how long it is. */
+  get __shownText(): string {
+    return this._displayAsPassword ? this._text.replace(/[^\r\n]/g, '*') : this._text;
+  }
+
   /** @internal */
   __format(): void {
     if (this._formatted) return;

@@ -50,7 +50,7 @@ function measureLines(field: TextFieldModel): void {
 }
 
 function measureLine(field: TextFieldModel, line: TextLine): void {
-  const { _text: text, _defaultTextFormat: defaults } = field;
+  const { __shownText: text, _defaultTextFormat: defaults } = field;
   const { _ranges: runs, _endWithoutSpaces: wordsEnd } = line;
   let x = 0;
   let height = 0;

@@ -117,6 +117,12 @@ test('copy, cut and paste, but never of a password', () => {
   expect([copied, read(field)]).toEqual(['before', '[abcd]']);
 });
 
+test('a password shows nothing but its length', () => {
+  const [first, second] = ['iiii', 'WWWW'].map(text => write(`${text}|`, { displayAsPassword: true }));
+  expect(first!._caretRect).toEqual(second!._caretRect);
+  expect([first!.textWidth, first!.text]).toEqual([second!.textWidth, 'iiii']);
+});
+
 test('the caret stands behind its character and stays in sight', () => {
   const field = write('|', { width: 60, height: 20, multiline: false });
   expect([field._caretRect!.x, field._caretRect!.y]).toEqual([2, 2]);
