@@ -6,7 +6,6 @@ import { Capabilities } from '../../system/Capabilities';
 import { chance } from '../chance';
 import type { DataManager } from '../framework/DataManager';
 import type { SymbolName } from '../symbols/contract';
-import { create } from '../symbols/create';
 import { click, openGame, type TestGame } from '../testing/openGame';
 import { openScreen } from './openScreen';
 
@@ -132,13 +131,9 @@ describe('the guild', () => {
       false,
       true,
     ]);
-    const { prototype } = create('battle_mc').constructor;
-    const battle = Object.assign(prototype, { init: vi.fn(), startMissionInit: vi.fn() });
     click(guild.btn_go);
-    expect(battle.startMissionInit).toHaveBeenCalledExactlyOnceWith(34, 'Daviravure WarZone!?', 4500);
-    expect(screens()).toEqual([]);
-    delete prototype.init;
-    delete prototype.startMissionInit;
+    expect(names()).toEqual(['battle_mc']);
+    expect(top().bSys).toMatchObject({ battleQuestName: 'Daviravure WarZone!?', battleQuestReward: 4500 });
   });
 });
 
@@ -336,4 +331,12 @@ test('help turns its pages, and stays on the last', () => {
   expect(pages).toEqual(['1 / 6', '2 / 6', '3 / 6', '4 / 6', '5 / 6', '6 / 6', '6 / 6']);
   click(help.btn_close);
   expect(game.mGF.contMENU2.numChildren).toBe(0);
+});
+
+test('the sponsor makes way for the title at the end', () => {
+  click(open('intro_splash_mc'));
+  game.frames(178);
+  expect(names()).toEqual(['intro_splash_mc']);
+  game.frames(2);
+  expect(names()).toEqual(['cover_mc']);
 });

@@ -1,8 +1,8 @@
 /** Makes a class for every symbol of the contract, so that timelines and `create` find it under the symbol's name. */
 import { closure, definitionOf, gameClass, gameHash, hidden, type Class } from '../../kernel/class';
-import { MovieClip } from '../../swf/instance/MovieClip';
+import type { MovieClip } from '../../swf/instance/MovieClip';
 import '../../swf/instance/SimpleButton';
-import { Sound } from '../../swf/instance/Sound';
+import '../../swf/instance/Sound';
 import '../../swf/instance/Sprite';
 import { symbols, timelineSymbols, type Child, type SymbolRow } from './contract';
 import { readScripts } from './frameScripts';
@@ -10,11 +10,8 @@ import { readScripts } from './frameScripts';
 // The classes that symbols extend must be there before.
 import.meta.glob(['../{framework,battle,screens}/**/*.ts', '!../**/*.{test,browser,bench,fuzz}.ts'], { eager: true });
 
-function baseOf({ base, kind }: SymbolRow): Class {
-  const found = definitionOf<Class>(base.startsWith('Game.') ? `${gameHash}.${base}` : base);
-  // UNFINISHED: goes when all classes of the game are there. Until then their symbols only show themselves.
-  return found ?? (kind === 'sound' ? Sound : MovieClip);
-}
+const baseOf = ({ base }: SymbolRow): Class =>
+  definitionOf<Class>(base.startsWith('Game.') ? `${gameHash}.${base}` : base)!;
 
 /** The types of children as reflection names them. */
 const typeOf = (child: Child): string =>
