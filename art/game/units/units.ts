@@ -1,80 +1,31 @@
-/** Everybody who fights, as boxes that move. */
+/** Everybody who fights, and what they carry. */
 import { units as rows } from '../../../src/game/symbols/contract';
-import type { Character } from '../../../src/swf/author/Character';
-import type { Placed } from '../../../src/swf/author/Timeline';
-import { area, box, colorOf, colors } from '../boxes';
-import type { GameMovie, Program, Programs } from '../GameMovie';
-import { builds, hitFrameOf, type UnitName } from './build';
+import { box, colorOf, colors } from '../boxes';
+import type { Program, Programs } from '../GameMovie';
+import { builds, type UnitName } from './build';
+import { joint } from './joints';
 import { parts } from './parts';
-import { poseAt } from './poses';
-import { puppets } from './puppets/puppets';
+import { blow, breath, poseAt } from './poses';
+import { unit, type Figure } from './rig';
+import { soldiers } from './soldiers';
 
-/** From the feet, while the unit stands upright: where the hips are, and where it holds what. */
-const joints: Record<string, readonly [x: number, y: number]> = {
-  body: [0, 0],
-  skin: [0, -52],
-  weapon: [44, -92],
-  weapon2: [-30, -92],
-};
-
-/** The state that each frame belongs to, with its first frame and its length. */
-function statesOf(name: UnitName): { state: string; first: int; length: int }[] {
-  const { labels = {}, frames } = rows[name];
-  // Of the two names of the first frame, the second one counts.
-  const starts = Object.entries(labels).filter(([label]) => label !== 'stand');
-  return starts.map(([state, first], i) => ({ state, first, length: (starts[i + 1]?.[1] ?? frames + 1) - first }));
-}
-
-const degrees = Math.PI / 180;
-
-const unit =
-  (name: UnitName): Program =>
-  movie =>
-    movie.clipOf(name, clip => {
-      const { scale, width, height, hit, range } = builds[name];
-      const hitFrame = hitFrameOf(name);
-      const { children = {} } = rows[name];
-      /** Over the whole height, so that the clip is always as high as the unit. */
-      const reach = ([from, to]: readonly [number, number]): Character =>
-        area(movie, from * scale, -height * scale, (to - from) * scale, height * scale);
-      const looks: Record<string, () => Character> = {
-        shadow: () => movie.clip(shadow => shadow.place(shadowOf(movie, width * scale))),
-        bodyBox: () => reach([-width / 2, width / 2]),
-        hitBox: () => reach(hit),
-        rangeBox: () => reach(range),
-      };
-      const moving = new Map<string, Placed>();
-      if (!('skin' in children)) {
-        const size = [(-width * scale) / 2, -height * scale, width * scale, height * scale] as const;
-        const label = name.replace(/^(HERO\d|CREATURE|BOSS|TOWER|PORTAL)_/, '');
-        moving.set('body', clip.place(box(movie, size, colorOf(name.length), { label, size: 9 * scale })));
-      }
-      for (const [child, kind] of Object.entries(children)) {
-        const symbol = typeof kind === 'string' && kind.startsWith('=') ? kind.slice(1) : '';
-        const placed = clip.place(symbol ? movie.symbol(symbol as keyof typeof parts) : looks[child]!(), {
-          name: child,
-        });
-        if (symbol) moving.set(child, placed);
-      }
-      const states = statesOf(name);
-      return frame => {
-        const { state, first, length } = states.find(({ first, length }) => frame < first + length)!;
-        const pose = poseAt(state, (frame - first) / length, (hitFrame - first) / length);
-        const angle = Math.round(pose.lean * (scale === 1 ? 0.1 : 1));
-        const [sin, cos] = [Math.sin(angle * degrees), Math.cos(angle * degrees)];
-        for (const [part, placed] of moving) {
-          const [x, y] = joints[part]!;
-          placed.change({
-            x: Math.round(pose.x + x * cos - y * sin),
-            y: Math.round(pose.y + x * sin + y * cos),
-            rotation: angle + (part === 'weapon' ? Math.round(pose.weapon) : 0),
-          });
-        }
-      };
-    });
-
-const shadowOf = (movie: GameMovie, width: number): Character =>
-  movie.shape(pen => pen.fill([colors.ink, 0.35]).ellipse(-width * 0.6, -width * 0.1, width * 1.2, width * 0.2));
+/** A unit that nobody has drawn yet: a box that leans. */
+const plain = (name: UnitName): Program =>
+  unit(name, (movie): Figure<'body'> => {
+    const { scale, width, height } = builds[name];
+    const size = [(-width * scale) / 2, -height * scale, width * scale, height * scale] as const;
+    const label = name.replace(/^(HERO\d|CREATURE|BOSS|TOWER|PORTAL)_/, '');
+    const reach = scale === 1 ? 0.1 : 1;
+    return {
+      parts: { body: box(movie, size, colorOf(name.length), { label, size: 9 * scale }) },
+      places({ state, frame, length, hit }) {
+        const leaning = blow({ rest: { lean: 0 }, windup: { lean: -12 }, strike: { lean: 14 } }, hit, length);
+        const lean =
+          state === 'attack' ? poseAt(leaning, frame).lean : state === 'dead' ? -Math.min(88, frame * 11) : 0;
+        return { body: joint(0, state === 'standby' ? 2 * breath(frame, length) : 0, lean * reach) };
+      },
+    };
+  });
 
 /** Above a unit's head, in its units: the game scales the bar. */
 const healthBar =
@@ -91,8 +42,8 @@ const healthBar =
 const names = Object.keys(rows) as UnitName[];
 
 export const units = {
-  ...(Object.fromEntries(names.map(name => [name, unit(name)])) as Pick<Programs, UnitName>),
-  ...puppets,
+  ...(Object.fromEntries(names.map(name => [name, plain(name)])) as Pick<Programs, UnitName>),
+  ...soldiers,
   ...parts,
   player_hbar_mc: healthBar('player_hbar_mc', colors.light),
   enemy_hbar_mc: healthBar('enemy_hbar_mc', colors.thorn),
