@@ -12,7 +12,7 @@ export const settle: Ease = t => 1 - (1 - t) ** 3;
 /** Gathers speed until it hits. */
 export const rush: Ease = t => t * t;
 /** Goes a little too far and comes back. */
-export const swingHome: Ease = t => 1 - Math.cos(t * Math.PI * 1.5) * (1 - t) ** 1.5;
+export const swingHome: Ease = t => 1 - Math.cos(t * Math.PI) * (1 - t) ** 2;
 
 /** A pose that is reached at a frame. */
 export interface Key<P> {
@@ -54,21 +54,29 @@ export interface Blow<P> {
   strike: P;
   /** Where the force carries the body; without it the strike is held. */
   follow?: P;
+  /** On the way back to rest. */
+  after?: P;
 }
 
-/** A blow that lands exactly on the frame `hit`, with `length` frames until the body is at rest again. */
+/**
+ * A blow that lands exactly on the frame `hit` and comes down in `swift` frames. It is wound up over 60 % of the way there; after
+ * `length` frames the body is at rest again.
+ */
 export function blow<P>(
-  { rest, windup, sunk = windup, strike, follow = strike }: Blow<P>,
+  { rest, windup, sunk = windup, strike, follow = strike, after }: Blow<P>,
   hit: int,
   length: int,
+  swift = 3,
 ): Key<P>[] {
+  const end = Math.min(length, hit + 18);
   return [
     { at: 0, pose: rest },
     { at: Math.round(hit * 0.6), pose: windup, ease: settle },
-    { at: hit - 3, pose: sunk },
+    { at: hit - swift, pose: sunk },
     { at: hit, pose: strike, ease: rush },
     { at: hit + 5, pose: follow, ease: settle },
-    { at: Math.min(length, hit + 18), pose: rest, ease: swingHome },
+    ...(after ? [{ at: hit + 10, pose: after }] : []),
+    { at: end, pose: rest, ease: swingHome },
   ];
 }
 

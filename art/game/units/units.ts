@@ -1,13 +1,13 @@
 /** Everybody who fights, and what they carry. */
 import { units as rows } from '../../../src/game/symbols/contract';
-import { box, colorOf, colors } from '../boxes';
-import type { Program, Programs } from '../GameMovie';
+import { box, colorOf } from '../boxes';
+import type { GameMovie, Program, Programs } from '../GameMovie';
 import { builds, type UnitName } from './build';
 import { joint } from './joints';
-import { parts } from './parts';
+import { parts } from './looks';
 import { blow, breath, poseAt } from './poses';
 import { unit, type Figure } from './rig';
-import { soldiers } from './soldiers';
+import { sheet, soldiers } from './soldiers';
 
 /** A unit that nobody has drawn yet: a box that leans. */
 const plain = (name: UnitName): Program =>
@@ -27,14 +27,15 @@ const plain = (name: UnitName): Program =>
     };
   });
 
-/** Above a unit's head, in its units: the game scales the bar. */
+/** Above a unit's head and under its feet, in its units: the game scales the bar. */
 const healthBar =
-  (name: 'player_hbar_mc' | 'enemy_hbar_mc', color: uint): Program =>
+  (name: 'player_hbar_mc' | 'enemy_hbar_mc'): Program =>
   movie =>
     movie.clipOf(name, clip => {
-      clip.place(box(movie, [-58, -310, 116, 20], colors.ink));
+      clip.place(sheet.draw(movie, name));
+      const bar = sheet.draw(movie, name === 'player_hbar_mc' ? 'player-bar' : 'enemy-bar');
       clip.place(
-        movie.clip(bar => bar.place(box(movie, [0, 0, 108, 12], color))),
+        movie.clip(inner => inner.place(bar)),
         { name: 'bar', x: -54, y: -306 },
       );
     });
@@ -45,6 +46,7 @@ export const units = {
   ...(Object.fromEntries(names.map(name => [name, plain(name)])) as Pick<Programs, UnitName>),
   ...soldiers,
   ...parts,
-  player_hbar_mc: healthBar('player_hbar_mc', colors.light),
-  enemy_hbar_mc: healthBar('enemy_hbar_mc', colors.thorn),
+  zombie_HAND1_333: (movie: GameMovie) => movie.clip(clip => clip.place(sheet.draw(movie, 'zombie_HAND1_333'))),
+  player_hbar_mc: healthBar('player_hbar_mc'),
+  enemy_hbar_mc: healthBar('enemy_hbar_mc'),
 } satisfies Partial<Programs>;
