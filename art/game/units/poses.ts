@@ -1,45 +1,87 @@
-/** How a unit made of boxes moves. */
+/** How units get from one pose to the next. */
 
-export interface Pose {
-  /** The whole unit, in its own units. */
-  x: number;
-  y: number;
-  /** Around its feet; forwards is positive. */
-  lean: number;
-  /** The weapon around its grip. */
-  weapon: number;
+/** What a pose tells of a body: angles, lengths, or places as [x, y]. */
+export type Pose = Readonly<Record<string, number | readonly number[]>>;
+
+/** How a way from 0 to 1 is covered. */
+export type Ease = (t: number) => number;
+/** Leaves softly and arrives softly. */
+export const glide: Ease = t => t * t * (3 - 2 * t);
+/** Starts at once and takes its time to arrive: a wind-up, a landing. */
+export const settle: Ease = t => 1 - (1 - t) ** 3;
+/** Gathers speed until it hits. */
+export const rush: Ease = t => t * t;
+/** Goes a little too far and comes back. */
+export const swingHome: Ease = t => 1 - Math.cos(t * Math.PI) * (1 - t) ** 2;
+
+/** A pose that is reached at a frame. */
+export interface Key<P> {
+  at: number;
+  pose: P;
+  /** How the body comes here from the pose before. */
+  ease?: Ease;
 }
 
-const wave = (t: number): number => Math.sin(2 * Math.PI * t);
-/** From 0 to 1 between two moments. */
-const ramp = (t: number, from: number, to: number): number => Math.min(1, Math.max(0, (t - from) / (to - from)));
+const mixNumbers = (a: number, b: number, t: number): number => a + (b - a) * t;
 
-/** `t` goes from 0 to 1 through the state; `hit` is the moment at which an attack lands. */
-export function poseAt(state: string, t: number, hit: number): Pose {
-  const still = { x: 0, y: 0, lean: 0, weapon: 0 };
-  switch (state) {
-    case 'standby':
-      return { ...still, y: 2 * wave(t), weapon: 3 * wave(t) };
-    case 'move':
-      return { ...still, y: -10 * Math.abs(wave(t)), lean: 6, weapon: 8 * wave(2 * t) };
-    case 'attack': {
-      const back = ramp(t, 0, hit * 0.6);
-      const blow = ramp(t, hit - 0.06, hit);
-      const home = 1 - ramp(t, hit + 0.12, 1);
-      return { ...still, lean: (-12 * back + 26 * blow) * home, weapon: (-50 * back + 130 * blow) * home };
-    }
-    case 'hit':
-      return { ...still, lean: -18 * (1 - t) };
-    case 'fly':
-      return { ...still, lean: 8 * wave(t), weapon: 30 * wave(t) };
-    case 'freeze':
-      return { ...still, x: 2 * wave(t * 3), weapon: -70 };
-    case 'fall':
-      return { ...still, lean: -80 * (1 - ramp(t, 0.3, 0.9)) };
-    case 'win':
-      return { ...still, y: -22 * Math.abs(wave(t)), weapon: -30 };
-    case 'dead':
-      return { ...still, lean: -88 * ramp(t, 0, 0.25), weapon: 40 * ramp(t, 0, 0.25) };
+/** Between two poses: 0 is the first, 1 the second. */
+export function mix<P extends Pose>(a: P, b: P, t: number): P {
+  const mixed: Record<string, number | readonly number[]> = {};
+  for (const [key, from] of Object.entries(a)) {
+    const to = b[key]!;
+    mixed[key] =
+      typeof from === 'number'
+        ? mixNumbers(from, to as number, t)
+        : from.map((n, i) => mixNumbers(n, (to as readonly number[])[i]!, t));
   }
-  throw new Error(`There is no pose for "${state}".`);
+  return mixed as P;
+}
+
+/** The pose at a frame. Before the first key and behind the last one the body holds still. */
+export function poseAt<P extends Pose>(keys: readonly Key<P>[], frame: number): P {
+  const next = keys.findIndex(({ at }) => at > frame);
+  if (next === 0) return keys[0]!.pose;
+  if (next < 0) return keys[keys.length - 1]!.pose;
+  const [from, to] = [keys[next - 1]!, keys[next]!];
+  return mix(from.pose, to.pose, (to.ease ?? glide)((frame - from.at) / (to.at - from.at)));
+}
+
+export interface Blow<P> {
+  rest: P;
+  windup: P;
+  /** The last gathering before the blow; without it the wind-up is held. */
+  sunk?: P;
+  strike: P;
+  /** Where the force carries the body; without it the strike is held. */
+  follow?: P;
+  /** On the way back to rest. */
+  after?: P;
+}
+
+/**
+ * A blow that lands exactly on the frame `hit` and comes down in `swift` frames. It is wound up over 60 % of the way there; after
+ * `length` frames the body is at rest again.
+ */
+export function blow<P>(
+  { rest, windup, sunk = windup, strike, follow = strike, after }: Blow<P>,
+  hit: int,
+  length: int,
+  swift = 3,
+): Key<P>[] {
+  const end = Math.min(length, hit + 18);
+  return [
+    { at: 0, pose: rest },
+    { at: Math.round(hit * 0.6), pose: windup, ease: settle },
+    { at: hit - swift, pose: sunk },
+    { at: hit, pose: strike, ease: rush },
+    { at: hit + 5, pose: follow, ease: settle },
+    ...(after ? [{ at: hit + 10, pose: after }] : []),
+    { at: end, pose: rest, ease: swingHome },
+  ];
+}
+
+/** From -1 to 1 and back, in rounds of about 30 frames that go into the state's `length` without a rest. */
+export function breath(frame: number, length: int): number {
+  const rounds = Math.max(1, Math.round(length / 30));
+  return Math.sin((2 * Math.PI * rounds * frame) / length);
 }

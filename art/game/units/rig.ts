@@ -1,0 +1,134 @@
+/** Turns drawn parts and a rule for their places into the clip of a unit. */
+import { Matrix } from '../../../src/core/geom/Matrix';
+import { units } from '../../../src/game/symbols/contract';
+import type { Character } from '../../../src/swf/author/Character';
+import type { Look } from '../../../src/swf/author/placement';
+import type { Placed, Timeline } from '../../../src/swf/author/Timeline';
+import { radial } from '../../../src/swf/author/styles';
+import { area, colors } from '../boxes';
+import type { GameMovie, Program } from '../GameMovie';
+import { builds, hitFrameOf, type UnitName } from './build';
+
+export type State = 'standby' | 'move' | 'attack' | 'hit' | 'fly' | 'freeze' | 'fall' | 'win' | 'dead';
+
+/** Where a unit is in its life. Frames count from 0, the state's first one. */
+export interface Moment {
+  state: State;
+  frame: int;
+  /** Of the state, in frames. */
+  length: int;
+  /** The frame of an attack on which the blow lands, the shot leaves or the creature steps out. */
+  hit: int;
+}
+
+/** Where a part is; with a look it can also shine through, or be a morph on its way. */
+export type Place = Matrix | Look;
+
+export interface Figure<Part extends string = string> {
+  /** From back to front. A part that is called like a child of the unit's symbol gets its name. */
+  parts: Readonly<Record<Part, Character>>;
+  /** How wide its shadow is, in the clip's units; without it, it goes by the body's width. */
+  shadow?: number;
+  /** The places of all parts that can be seen, rounded to whole units. The shadow stays where it is unless it gets a place, too. */
+  places(moment: Moment): Readonly<Partial<Record<Part | 'shadow', Place>>>;
+}
+
+/** The states of a unit, in order. */
+function statesOf(name: UnitName): { state: State; first: int; length: int }[] {
+  const { labels = {}, frames } = units[name];
+  // Of the two names of the first frame, the second one counts.
+  const starts = Object.entries(labels).filter(([label]) => label !== 'stand') as [State, int][];
+  return starts.map(([state, first], i) => ({ state, first, length: (starts[i + 1]?.[1] ?? frames + 1) - first }));
+}
+
+/** Coarse numbers: they repeat, so the movie packs well. */
+function rounded({ a, b, c, d, tx, ty }: Matrix): Matrix {
+  const round = (n: number): number => Math.round(n * 128) / 128;
+  return new Matrix(round(a), round(b), round(c), round(d), Math.round(tx), Math.round(ty));
+}
+
+const lookOf = (place: Place = {}): Look => {
+  const look = place instanceof Matrix ? { matrix: place } : place;
+  return look.matrix ? { ...look, matrix: rounded(look.matrix) } : look;
+};
+
+/** A part on its timeline, which is told only what changes. */
+class Puppet {
+  private readonly placed: Placed;
+  private last: string;
+  private isVisible: boolean;
+
+  constructor(clip: Timeline, part: Character, name: string | undefined, place: Place | undefined) {
+    const look = lookOf(place);
+    this.placed = clip.place(part, place ? { ...look, name } : { name, visible: false });
+    this.last = JSON.stringify(look);
+    this.isVisible = !!place;
+  }
+
+  move(place: Place | undefined): void {
+    const look = lookOf(place);
+    const next = JSON.stringify(look);
+    const isVisible = !!place;
+    if (next !== this.last || isVisible !== this.isVisible)
+      this.placed.change(isVisible === this.isVisible ? look : { ...look, visible: isVisible });
+    this.last = next;
+    this.isVisible = isVisible;
+  }
+}
+
+/** Lies under the feet: a soft spot, as wide as a number of the clip's units. */
+const shadow = (movie: GameMovie, width: number): Character =>
+  movie.clip(clip =>
+    clip.place(
+      movie.shape(pen =>
+        pen
+          .fill(
+            radial(
+              [
+                [colors.ink, 0.5],
+                [colors.ink, 0.35],
+                [colors.ink, 0],
+              ],
+              [0, 0],
+              100,
+              { places: [0, 0.6, 1] },
+            ),
+          )
+          .circle(0, 0, 100),
+      ),
+      { y: 2, scaleX: width / 200, scaleY: width / 1100 },
+    ),
+  );
+
+/** The clip of a unit, with its shadow, and above it all that is hit and looked for. */
+export const unit =
+  <Part extends string>(name: UnitName, draw: (movie: GameMovie) => Figure<Part>): Program =>
+  movie =>
+    movie.clipOf(name, clip => {
+      const { scale, width, height, hit, range } = builds[name];
+      const { children = {} } = units[name];
+      const figure: Figure = draw(movie);
+      const states = statesOf(name);
+      const hitFrame = hitFrameOf(name);
+      const placesAt = (frame: int): ReturnType<Figure['places']> => {
+        const { state, first, length } = states.find(each => frame < each.first + each.length)!;
+        return { shadow: {}, ...figure.places({ state, frame: frame - first, length, hit: hitFrame - first }) };
+      };
+      const start = placesAt(1);
+      const parts = { shadow: shadow(movie, figure.shadow ?? width * scale * 1.2), ...figure.parts };
+      const puppets = Object.entries(parts).map(
+        ([part, character]) =>
+          [part, new Puppet(clip, character, part in children ? part : undefined, start[part])] as const,
+      );
+      // All as high as the body, so that the clip always is, too: the game aims at its middle.
+      const reach = ([from, to]: readonly [number, number]): Character =>
+        area(movie, from * scale, -height * scale, (to - from) * scale, height * scale);
+      clip.place(reach([-width / 2, width / 2]), { name: 'bodyBox' });
+      clip.place(reach(hit), { name: 'hitBox' });
+      clip.place(reach(range), { name: 'rangeBox' });
+      return frame => {
+        if (frame === 1) return;
+        const places = placesAt(frame);
+        for (const [part, puppet] of puppets) puppet.move(places[part]);
+      };
+    });

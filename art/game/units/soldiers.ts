@@ -1,0 +1,254 @@
+/** Soldiers: paper puppets that wear any look and hold the weapons of their class. */
+import type { Matrix } from '../../../src/core/geom/Matrix';
+import type { TimelineSymbolName } from '../../../src/game/symbols/contract';
+import type { Character } from '../../../src/swf/author/Character';
+import type { Point } from '../../../src/swf/author/styles';
+import { Sheet } from '../../drawing/svg';
+import type { GameMovie, Program } from '../GameMovie';
+import type { UnitName } from './build';
+import { joint, on, stretched } from './joints';
+import { unit, type Moment, type Place } from './rig';
+import source from './soldiers.svg?raw';
+import { stanceAt, type SoldierClass, type Stance } from './stances';
+
+export const sheet = new Sheet(source);
+
+/** From the hips. */
+const shoulder: Point = [-20, -70];
+const farShoulder: Point = [24, -64];
+const ARM = 58;
+const LEG = 42;
+/** The ankle above the sole. */
+const ANKLE = 22;
+const hips: Readonly<Record<'leg' | 'farLeg', number>> = { leg: -13, farLeg: 13 };
+/** Where the string is tied, from the middle of a bow. */
+const tips: readonly Point[] = [
+  [-20, -92],
+  [-20, 92],
+];
+const STRING = 100;
+
+const at = ({ a, b, c, d, tx, ty }: Matrix, [x, y]: Point): Point => [a * x + c * y + tx, b * x + d * y + ty];
+
+/** What classes are made of: drawings by their name, symbols after "=". */
+const drawings = {
+  quiver: 'quiver',
+  robe: 'robe',
+  sash: 'sash',
+  basket: 'basket',
+  farArm: 'HAND_275-far',
+  book: 'book',
+  farLeg: 'leg-far',
+  farBoot: 'boot-far',
+  leg: 'leg',
+  boot: 'boot',
+  farHind: 'hoof-far',
+  farFore: 'hoof-far',
+  ram: 'ram',
+  hind: 'hoof',
+  fore: 'hoof',
+  farWheel: 'WHEELS_274-far',
+  farWheel2: 'WHEELS_274-far',
+  tub: '=BODY_TANK_273',
+  wheel: '=WHEELS_274',
+  wheel2: '=WHEELS_274',
+  upperString: 'string',
+  lowerString: 'string',
+  arrow: 'arrow',
+  bundle: 'bundle',
+  flash: 'muzzle',
+  skin: '=BODY_SKIN_231',
+  arm: '=HAND_275',
+  swoosh: 'swoosh',
+  wideSwoosh: 'swoosh-wide',
+  jab: 'jab',
+} as const;
+
+type Part = keyof typeof drawings | 'weapon' | 'weapon2';
+
+interface Kind {
+  /** From back to front. */
+  parts: readonly Part[];
+  weapon?: TimelineSymbolName;
+  weapon2?: TimelineSymbolName;
+  shadow?: number;
+}
+
+const words = (text: string): Part[] => text.split(' ') as Part[];
+
+const kinds: Readonly<Record<SoldierClass, Kind>> = {
+  WARRIOR: {
+    parts: words('farArm weapon2 farLeg farBoot leg boot skin weapon arm swoosh'),
+    weapon: 'WEAPON_SWORD_228',
+    weapon2: 'WEAPON_SHIELD_SWORD_232',
+  },
+  ARCHER: {
+    parts: words('quiver farLeg farBoot leg boot farArm skin upperString lowerString weapon arrow arm'),
+    weapon: 'WEAPON_BOW_279',
+  },
+  MAGE: { parts: words('robe farArm book skin weapon arm'), weapon: 'WEAPON_STAFF_283' },
+  FIGHTER: {
+    parts: words('farArm weapon2 farLeg farBoot leg boot skin arm weapon jab'),
+    weapon: 'WEAPON_RIGHT_HAND_245',
+    weapon2: 'WEAPON_LEFT_HAND_244',
+  },
+  CAVALRY: {
+    parts: words('farHind farFore ram hind fore farArm weapon2 skin leg boot weapon arm'),
+    weapon: 'WEAPON_SPEAR_237',
+    weapon2: 'WEAPON_SHIELD_SPEAR_242',
+    shadow: 260,
+  },
+  SWORDMASTER: {
+    parts: words('sash farArm farLeg farBoot leg boot weapon skin arm wideSwoosh'),
+    weapon: 'WEAPON_2HSWORD_234',
+  },
+  THROWER: { parts: words('basket farArm farLeg farBoot leg boot skin bundle arm') },
+  TANKER: {
+    parts: words('farArm skin farWheel farWheel2 tub wheel wheel2 flash weapon arm'),
+    weapon: 'WEAPON_GUN_272',
+    shadow: 260,
+  },
+};
+
+/** A leg from its hip to the ankle, and the boot below. */
+function step(leg: 'leg' | 'farLeg', { hip }: Stance, [x, y, turn]: Stance['foot']): [Matrix, Matrix] {
+  const boot = joint(x, y, turn);
+  return [stretched([hip[0] + hips[leg], hip[1]], at(boot, [0, -ANKLE]), LEG), boot];
+}
+
+/** What stays in the air for three frames after the blow. */
+const trail = ({ state, frame, hit }: Moment, place: Matrix): Place | undefined =>
+  state === 'attack' && frame >= hit && frame < hit + 3
+    ? { matrix: place, alpha: [1, 0.7, 0.35][frame - hit] }
+    : undefined;
+
+/** Where all parts are that any class may have. */
+function placesOf(name: SoldierClass, moment: Moment): Partial<Record<Part, Place>> {
+  const stance = stanceAt(name, moment);
+  const { hip, lean, size, hand, farHand, weapon, weapon2, cloth, gait } = stance;
+  const { state, frame, hit } = moment;
+  const figure = joint(0, 0, stance.turn);
+  const mount = joint(...stance.mount);
+  const body = on(name === 'TANKER' ? mount : figure, joint(...hip, lean, ...size));
+  const inBody = (x: number, y: number, turn = 0, scaleX = 1, scaleY = scaleX): Matrix =>
+    on(body, joint(x, y, turn, scaleX, scaleY));
+  const inMount = (x: number, y: number, turn = 0, scale = 1): Matrix => on(mount, joint(x, y, turn, scale));
+  const [leg, boot] = step('leg', stance, stance.foot);
+  const [farLeg, farBoot] = step('farLeg', stance, stance.farFoot);
+  const places: Partial<Record<Part, Place>> = {
+    farArm: on(body, stretched(farShoulder, farHand, ARM)),
+    farLeg: on(figure, farLeg),
+    farBoot: on(figure, farBoot),
+    leg: on(figure, leg),
+    boot: on(figure, boot),
+    skin: body,
+    weapon: inBody(...hand, weapon),
+    weapon2: inBody(...farHand, weapon2),
+    arm: on(body, stretched(shoulder, hand, ARM)),
+  };
+  /** Whether the hand holds what it will let go. */
+  const isLoaded = state !== 'attack' || frame < hit || frame >= hit + 10;
+  switch (name) {
+    case 'WARRIOR':
+      return { ...places, swoosh: trail(moment, joint(0, 0)) };
+    case 'FIGHTER':
+      return {
+        ...places,
+        weapon: inBody(hand[0] - 18, hand[1], weapon, 1.08),
+        weapon2: inBody(farHand[0] - 20, farHand[1], weapon2, 0.92),
+        jab: trail(moment, joint(0, 0)),
+      };
+    case 'SWORDMASTER':
+      return { ...places, sash: inBody(-26, -16, cloth), wideSwoosh: trail(moment, joint(0, 0)) };
+    case 'THROWER':
+      return {
+        ...places,
+        basket: inBody(-62, -52, -10),
+        bundle: isLoaded ? inBody(hand[0], hand[1] - 14, weapon) : undefined,
+      };
+    case 'MAGE':
+      return { ...places, robe: inBody(0, 0, cloth), book: inBody(farHand[0] + 12, farHand[1] - 8, weapon2, 1.35) };
+    case 'ARCHER': {
+      const bow = joint(...farHand, weapon, ...stance.bow);
+      const [upper, lower] = tips.map(tip => at(bow, tip)) as [Point, Point];
+      const drawn = (i: 0 | 1): number => {
+        const middle = (upper[i] + lower[i]) / 2;
+        return middle + (hand[i] - middle) * stance.pull;
+      };
+      const nock: Point = [drawn(0), drawn(1)];
+      return {
+        ...places,
+        quiver: inBody(-44, -58, -22),
+        weapon: on(body, bow),
+        upperString: on(body, stretched(upper, nock, STRING)),
+        lowerString: on(body, stretched(nock, lower, STRING)),
+        arrow: state === 'attack' && frame < hit && stance.pull > 0.2 ? inBody(...nock, weapon) : undefined,
+      };
+    }
+    case 'CAVALRY':
+      return {
+        ...places,
+        farHind: inMount(-50, -42, gait[0]),
+        farFore: inMount(60, -42, gait[1]),
+        ram: mount,
+        hind: inMount(-74, -40, gait[2]),
+        fore: inMount(36, -40, gait[3]),
+        leg: inBody(-8, 0, -31, 1, 1.11),
+        boot: inBody(18, 60, -8),
+      };
+    case 'TANKER':
+      return {
+        ...places,
+        farWheel: inMount(-46, -30, gait[0], 0.92),
+        farWheel2: inMount(78, -30, gait[1], 0.92),
+        tub: mount,
+        wheel: inMount(-66, -31, gait[2]),
+        wheel2: inMount(58, -31, gait[3]),
+        flash: trail(moment, inBody(...hand, weapon)),
+        weapon: inBody(...hand, weapon, 1.12),
+      };
+  }
+}
+
+const soldier =
+  (symbol: UnitName): Program =>
+  movie => {
+    const name = symbol.replace('_2', '') as SoldierClass;
+    const { parts, shadow, ...weapons } = kinds[name];
+    const draw = (part: Part): Character => {
+      if (part === 'weapon' || part === 'weapon2') return movie.symbol(weapons[part]!);
+      const drawing = drawings[part];
+      return drawing.startsWith('=')
+        ? movie.symbol(drawing.slice(1) as TimelineSymbolName)
+        : sheet.draw(movie, drawing);
+    };
+    return unit(symbol, () => ({
+      parts: Object.fromEntries(parts.map(part => [part, draw(part)])) as Record<Part, Character>,
+      shadow,
+      places: moment => placesOf(name, moment),
+    }))(movie);
+  };
+
+/** Drawings that don't change, as clips of one frame. */
+const fixed =
+  (name: 'BODY_TANK_273' | 'WHEELS_274' | 'HAND_275'): Program =>
+  (movie: GameMovie) =>
+    movie.clipOf(name, clip => void clip.place(sheet.draw(movie, name)));
+
+export const soldiers = {
+  WARRIOR: soldier('WARRIOR'),
+  WARRIOR_2: soldier('WARRIOR_2'),
+  ARCHER: soldier('ARCHER'),
+  MAGE: soldier('MAGE'),
+  FIGHTER: soldier('FIGHTER'),
+  FIGHTER_2: soldier('FIGHTER_2'),
+  CAVALRY: soldier('CAVALRY'),
+  CAVALRY_2: soldier('CAVALRY_2'),
+  SWORDMASTER: soldier('SWORDMASTER'),
+  SWORDMASTER_2: soldier('SWORDMASTER_2'),
+  THROWER: soldier('THROWER'),
+  TANKER: soldier('TANKER'),
+  BODY_TANK_273: fixed('BODY_TANK_273'),
+  WHEELS_274: fixed('WHEELS_274'),
+  HAND_275: fixed('HAND_275'),
+};
