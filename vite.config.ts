@@ -18,7 +18,10 @@ const files = {
   bench: { node: ['src/**/*.bench.ts'], browser: ['src/**/*.bench.browser.ts'] },
   sheets: { node: [], browser: ['art/**/*.sheets.ts'] },
   fuzz: { node: ['src/**/*.fuzz.ts'], browser: [] },
-  test: { node: ['{src,art}/**/*.test.ts', 'tools/*.test.ts', 'e2e/*.test.ts'], browser: ['{src,art}/**/*.browser.ts'] },
+  test: {
+    node: ['{src,art}/**/*.test.ts', 'tools/*.test.ts', 'e2e/*.test.ts'],
+    browser: ['{src,art}/**/*.browser.ts'],
+  },
 };
 
 export default defineConfig(({ mode }) => {
