@@ -1,124 +1,139 @@
-/** Spells, missiles, the grave and what battles write above the field, as plain boxes. */
-import { effects as rows, pieces } from '../../../src/game/symbols/contract';
-import type { Character } from '../../../src/swf/author/Character';
-import { area, box, colorOf, colors } from '../boxes';
+/** Spells, missiles, the grave and what battles write above the field. */
+import type { pieces } from '../../../src/game/symbols/contract';
+import { area } from '../boxes';
 import type { Program, Programs } from '../GameMovie';
+import { keyed, sheets, type EffectName } from './keyed';
 
-/** Half the width of what a spell reaches, its height, and the frames on which it acts. */
+/** Half the width of what a spell reaches, and the frames on which it acts. */
 const spells = {
-  FIRE: [60, 120, [13]],
-  ICE: [75, 110, [15, 20, 25, 60, 78]],
-  TORNADO: [65, 160, [1, 7]],
-  METEOR: [115, 130, [41]],
-  POISON: [75, 90, [16, 28, 40]],
-  HEAL: [85, 110, [15, 20, 25]],
-  REGEN: [85, 90, [15]],
-  RESURRECT: [150, 100, [15]],
-  HASTE: [90, 90, [30]],
-  SLOW: [90, 90, [30]],
-  STOP: [90, 110, [30]],
-  RAGE: [90, 110, [30]],
-  SHIELD: [85, 120, [30]],
-  MINI: [75, 110, [30]],
-  GIANT: [40, 150, [30]],
+  FIRE: [60, 13],
+  ICE: [75, 15, 20, 25, 60, 78],
+  POISON: [75, 16, 28, 40],
+  HEAL: [85, 15, 20, 25],
+  REGEN: [85, 15],
+  RESURRECT: [150, 15],
+  HASTE: [90, 30],
+  SLOW: [90, 30],
+  STOP: [90, 30],
+  RAGE: [90, 30],
+  SHIELD: [85, 30],
+  MINI: [75, 30],
+  GIANT: [40, 30],
 } as const;
 
-const alpha = (color: uint, value: number) => [color, value] as const;
+/** Where bolts end, counted from the sky. */
+const GROUND = 370;
 
-/** Rises until it acts, is a little larger on each frame that acts, and fades at the end. */
 const spell =
-  (name: keyof typeof spells, number: int): Program =>
+  (name: keyof typeof spells): Program =>
   movie =>
     movie.clipOf(name, clip => {
-      const [reach, height, acts] = spells[name];
-      const { frames } = rows[name];
-      const look = clip.place(
-        box(movie, [-reach, -height, 2 * reach, height], alpha(colorOf(number), 0.6), { label: name }),
-      );
+      const [reach, ...acts] = spells[name];
       clip.place(area(movie, -reach, -120, 2 * reach, 120), { name: 'hitBox' });
+      return keyed(movie, clip, sheets.spells, name, { acts });
+    });
+
+/** Falls as long as the game wants it to, then hits the ground. */
+const meteor: Program = movie =>
+  movie.clipOf('METEOR', clip => {
+    clip.place(area(movie, -115, -120, 230, 120), { name: 'hitBox' });
+    return keyed(movie, clip, sheets.spells, 'METEOR', { acts: [41], first: 1, isThere: true });
+  });
+
+/** From the sky, y 0, to the ground. */
+const thunder: Program = movie =>
+  movie.clipOf('THUNDER', clip => {
+    clip.place(area(movie, -55, 200, 110, 200), { name: 'hitBox' });
+    return keyed(movie, clip, sheets.spells, 'THUNDER', { acts: [5], fades: 5, first: 2, y: GROUND });
+  });
+
+/** Turns without an end; it strikes at the beginning of each round. */
+const tornado: Program = movie =>
+  movie.clipOf('TORNADO', clip => {
+    clip.place(area(movie, -65, -120, 130, 120), { name: 'hitBox' });
+    const [strikes, turns, strikesAgain] = [1, 4, 7].map(key => sheets.spells.draw(movie, `TORNADO-${key}`));
+    const placed = clip.place(strikes!);
+    return frame => {
+      if (frame === 4 || frame === 10) placed.replace(turns!);
+      if (frame === 7) placed.replace(strikesAgain!);
+      placed.change({ scaleX: 1 + 0.05 * Math.sin((frame * Math.PI) / 3), y: 0 });
+    };
+  });
+
+/** Falls from the sky, and is left standing in the ground. */
+const arrow: Program = movie =>
+  movie.clipOf('ARROW', clip => {
+    clip.place(sheets.spells.draw(movie, 'arrowp'), { scale: 0.74 });
+    clip.place(area(movie, 6, -5, 16, 10), { name: 'hitBox' });
+  });
+
+/** Missiles are drawn four times as large as they are seen. */
+const LARGE = 4;
+
+const shot =
+  (name: EffectName): Program =>
+  movie =>
+    movie.clipOf(name, clip => {
+      clip.place(sheets.shots.draw(movie, name), { scale: LARGE });
+      clip.place(area(movie, 6 * LARGE, -5 * LARGE, 16 * LARGE, 10 * LARGE), { name: 'hitBox' });
+    });
+
+/** Flies with a tail that flickers, and bursts from frame 9 on. */
+const magic =
+  (name: EffectName): Program =>
+  movie =>
+    movie.clipOf(name, clip => {
+      const flying = clip.place(sheets.shots.draw(movie, `${name}-4`), { scale: LARGE });
+      const hitBox = clip.place(area(movie, -40, -40, 80, 80), { name: 'hitBox' });
+      const burst = keyed(movie, clip, sheets.shots, name, { acts: [9], fades: 5, scale: LARGE });
       return frame => {
-        const rise = Math.min(1, frame / acts[0]);
-        const scaleY = (acts as readonly int[]).includes(frame) ? 1.12 : 0.2 + 0.7 * rise;
-        look.change({ scaleY, alpha: Math.min(1, (frames - frame + 2) / 10) });
+        if (frame < 9) flying.change({ scale: LARGE, scaleX: frame % 2 ? 1 : 1.08 });
+        else {
+          if (frame === 9) {
+            flying.change({ scale: 0 });
+            hitBox.change({ scale: 4 });
+          }
+          burst(frame);
+        }
       };
     });
 
-/** From the sky to the ground. */
-const thunder: Program = movie =>
-  movie.clipOf('THUNDER', clip => {
-    const bolt = clip.place(box(movie, [-20, 0, 40, 400], alpha(colors.light, 0.8)));
-    clip.place(area(movie, -55, 200, 110, 200), { name: 'hitBox' });
-    return frame => bolt.change({ scaleX: frame < 5 ? 0.1 : 1, alpha: frame < 8 ? 1 : (17 - frame) / 10 });
-  });
-
-const arrow =
-  (name: keyof typeof rows, size: number, color: uint): Program =>
+/** A thing that turns as it flies. With a blast it bursts from frame 9 on, over `reach` pixels of the screen to both sides. */
+const thrown =
+  (name: EffectName, blast?: 'GRENADE' | 'POISON' | 'NUCLEAR', size = 1, reach = 60): Program =>
   movie =>
     movie.clipOf(name, clip => {
-      clip.place(
-        movie.shape(pen =>
-          pen
-            .fill(color)
-            .rect(-22 * size, -1.5 * size, 36 * size, 3 * size)
-            .polygon([14 * size, -4 * size], [22 * size, 0], [14 * size, 4 * size]),
-        ),
-      );
-      clip.place(area(movie, 6 * size, -5 * size, 16 * size, 10 * size), { name: 'hitBox' });
-    });
-
-/** Turns as it flies; from frame 9 on it bursts, over `reach` screen pixels to both sides. Drawn four times as large. */
-const missile =
-  (name: keyof typeof rows, label: string, color: uint, reach: number): Program =>
-  movie =>
-    movie.clipOf(name, clip => {
-      const { frames } = rows[name];
-      const thing = clip.place(box(movie, [-40, -40, 80, 80], color, { label }));
-      const blast = clip.place(
-        movie.shape(pen => pen.fill(alpha(colors.light, 0.7)).circle(0, 0, 100)),
-        { scale: 0 },
-      );
+      const thing = clip.place(sheets.shots.draw(movie, name), { scale: LARGE });
       const hitBox = clip.place(area(movie, -40, -40, 80, 80), { name: 'hitBox' });
+      const step = blast && keyed(movie, clip, sheets.blasts, blast, { acts: [13], scale: LARGE * size, first: 9 });
       return frame => {
-        if (frame < 9) return void thing.change({ rotation: (frame - 1) * 45 });
-        const size = Math.min(1, (frame - 8) / 5);
+        if (!step || frame < 9) return void thing.change({ scale: LARGE, rotation: (frame - 1) * 45 });
         if (frame === 9) {
           thing.change({ scale: 0 });
           hitBox.change({ scale: reach / 10 });
         }
-        blast.change({ scale: (reach / 25) * size, alpha: Math.min(1, (frames - frame + 1) / 12) });
+        step(frame);
       };
     });
 
-/** A thing that is thrown and only turns. */
-const stone =
-  (name: keyof typeof rows, label: string, color: uint): Program =>
-  movie =>
-    movie.clipOf(name, clip => {
-      const thing = clip.place(box(movie, [-36, -36, 72, 72], color, { label }));
-      clip.place(area(movie, -36, -36, 72, 72), { name: 'hitBox' });
-      return frame => thing.change({ rotation: (frame - 1) * 45 });
-    });
-
-/** Rises, stands, and sinks or floats away. */
+/** Rises, stands, and sinks among thorns or flies up as a paper lantern. */
 const grave: Program = movie =>
   movie.clipOf('RIP', clip => {
-    const look = clip.place(box(movie, [-14, -42, 28, 42], colors.thorn, { label: 'RIP' }));
+    const step = keyed(movie, clip, sheets.blasts, 'RIP', { fades: 5, first: 1 });
     return frame => {
-      if (frame <= 22) look.change({ scaleY: frame / 22 });
-      else if (frame >= 30 && frame < 60) look.change({ scaleY: 1 - (frame - 30) / 30 });
-      else if (frame >= 60) look.change({ scaleY: 1, y: 60 - frame, alpha: (100 - frame) / 40 });
+      // Destroyed on 59; the next frame begins to raise who lies here.
+      if (frame !== 59) step(frame);
     };
   });
 
+/** A lantern on a line, its light on the ground; thorns close over it where nothing can be cast. */
 const cursor: Program = movie =>
   movie.clipOf('cursor_spell_mc', clip => {
-    const mark = (color: uint): Character =>
-      movie.shape(pen => pen.fill(alpha(color, 0.7)).polygon([-44, -60], [44, -60], [0, 0]));
-    const [bright, dark] = [mark(colors.light), mark(colors.wood)];
-    const placed = clip.place(bright);
+    const [first, second, dark] = [1, 12, 22].map(key => sheets.blasts.draw(movie, `cursor_spell_mc-${key}`));
+    const placed = clip.place(first!);
     return frame => {
-      if (frame === 22) placed.replace(dark);
-      placed.change({ y: -3 * (frame % 8 < 4 ? frame % 4 : 4 - (frame % 4)) });
+      if (frame === 12) placed.replace(second!);
+      if (frame === 22) placed.replace(dark!);
     };
   });
 
@@ -127,6 +142,7 @@ const pop =
   (name: keyof typeof pieces, size: int, color: uint): Program =>
   movie =>
     movie.clipOf(name, clip => {
+      if (name !== 'damage_info_mc') clip.place(sheets.blasts.draw(movie, name));
       const height = Math.round(size * 1.4);
       const text = movie.textField({
         width: 160,
@@ -140,43 +156,33 @@ const pop =
       clip.place(text, { name: 'val', x: -80, y: -height / 2 });
     });
 
-const elements = {
-  MELEE: 0xd9c3a5,
-  SLASH: 0xe4e2ec,
-  PIERCE: 0x9a6244,
-  FIRE: 0xe2674a,
-  ICE: 0x6f9fc0,
-  THUNDER: 0xffc45a,
-};
-const forElements = (make: (element: string, color: uint) => readonly [string, Program]) =>
-  Object.fromEntries(Object.entries(elements).map(([element, color]) => make(element, color)));
+const elements = ['MELEE', 'SLASH', 'PIERCE', 'FIRE', 'ICE', 'THUNDER'] as const;
+/** A program for each of the names, all made alike. */
+const forAll = <Name extends EffectName>(names: readonly Name[], make: (name: Name) => Program) =>
+  Object.fromEntries(names.map(name => [name, make(name)])) as Record<Name, Program>;
 
 export const effects = {
-  ...(Object.fromEntries(
-    (Object.keys(spells) as (keyof typeof spells)[]).map((name, i) => [name, spell(name, i)]),
-  ) as Pick<Programs, keyof typeof spells>),
+  ...forAll(Object.keys(spells) as (keyof typeof spells)[], spell),
+  ...forAll(
+    elements.map(element => `ARROW_${element}` as const),
+    shot,
+  ),
+  ...forAll(
+    elements.map(element => `MAGIC_${element}` as const),
+    magic,
+  ),
+  ...forAll(['THROW_01_EGG', 'THROW_02_POT', 'THROW_04_RADIO', 'THROW_08_ROCK', 'THROW_11_TV'], name => thrown(name)),
+  METEOR: meteor,
   THUNDER: thunder,
-  ARROW: arrow('ARROW', 1, 0x9a6244),
-  ...(forElements((element, color) => {
-    const name = `ARROW_${element}` as 'ARROW_FIRE';
-    return [name, arrow(name, 4, color)];
-  }) as Pick<Programs, Extract<keyof typeof rows, `ARROW_${string}`>>),
-  ...(forElements((element, color) => {
-    const name = `MAGIC_${element}` as 'MAGIC_FIRE';
-    return [name, missile(name, element[0]!, color, 40)];
-  }) as Pick<Programs, Extract<keyof typeof rows, `MAGIC_${string}`>>),
-  THROW_01_EGG: stone('THROW_01_EGG', 'egg', 0xfff6cf),
-  THROW_02_POT: stone('THROW_02_POT', 'pot', 0x9a6244),
-  THROW_03_GRENADE: missile('THROW_03_GRENADE', 'gren', 0x6f8a4e, 60),
-  THROW_04_RADIO: stone('THROW_04_RADIO', 'radio', 0x84465a),
-  THROW_05_POISON: missile('THROW_05_POISON', 'gas', 0x5b3a68, 60),
-  THROW_06_TNT: missile('THROW_06_TNT', 'tnt', 0xe2674a, 70),
-  THROW_07_ANIMAL: missile('THROW_07_ANIMAL', 'pet', 0xd0707a, 60),
-  THROW_08_ROCK: stone('THROW_08_ROCK', 'rock', 0x6d7796),
-  THROW_09_DYNAMIT: missile('THROW_09_DYNAMIT', 'dyn', 0xe2674a, 80),
-  THROW_10_MELON: missile('THROW_10_MELON', 'melon', 0x6f8a4e, 60),
-  THROW_11_TV: stone('THROW_11_TV', 'tv', 0x2c3558),
-  THROW_12_NUCLEAR: missile('THROW_12_NUCLEAR', 'bomb', 0xffc45a, 140),
+  TORNADO: tornado,
+  ARROW: arrow,
+  THROW_03_GRENADE: thrown('THROW_03_GRENADE', 'GRENADE', 0.85),
+  THROW_06_TNT: thrown('THROW_06_TNT', 'GRENADE', 1, 70),
+  THROW_09_DYNAMIT: thrown('THROW_09_DYNAMIT', 'GRENADE', 1.15, 80),
+  THROW_05_POISON: thrown('THROW_05_POISON', 'POISON'),
+  THROW_07_ANIMAL: thrown('THROW_07_ANIMAL', 'POISON'),
+  THROW_10_MELON: thrown('THROW_10_MELON', 'POISON'),
+  THROW_12_NUCLEAR: thrown('THROW_12_NUCLEAR', 'NUCLEAR', 1, 140),
   RIP: grave,
   cursor_spell_mc: cursor,
   damage_info_mc: pop('damage_info_mc', 22, 0xfff6cf),
