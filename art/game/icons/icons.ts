@@ -1,37 +1,16 @@
-/** What can be bought, worn, learnt and earned, in the sizes that menus need. */
+/** What can be owned, learnt and earned, in the sizes that menus need. */
 import { timelineSymbols } from '../../../src/game/symbols/contract';
 import type { Character } from '../../../src/swf/author/Character';
 import { box, colorOf, colors } from '../boxes';
 import type { GameMovie, Program, Programs } from '../GameMovie';
 import { arrange } from '../screens/arrange';
 import { placeOf } from '../screens/layout';
-
-/** Numbers of items: the first of each kind, how many there are, and the letter that marks them. */
-const kinds = [
-  { first: 2, count: 16, letter: 'C' },
-  { first: 21, count: 48, letter: 'L' },
-  { first: 81, count: 12, letter: 'S' },
-  { first: 101, count: 12, letter: 'G' },
-  { first: 121, count: 12, letter: 'P' },
-  { first: 141, count: 12, letter: 'B' },
-  { first: 161, count: 12, letter: 'W' },
-  { first: 181, count: 12, letter: 'F' },
-  { first: 201, count: 12, letter: 'R' },
-  { first: 221, count: 12, letter: 'T' },
-];
+import { items } from './items';
 
 /** Icons are 100 wide and high around their middle. */
 const SIZE = 100;
 const icon = (movie: GameMovie, label: string, color: uint): Character =>
   box(movie, [-SIZE / 2, -SIZE / 2, SIZE, SIZE], color, { label, size: Math.min(32, 130 / label.length) });
-
-/** Item number → its picture. */
-export const itemIcons = (movie: GameMovie): ReadonlyMap<int, Character> =>
-  new Map(
-    kinds.flatMap(({ first, count, letter }, kind) =>
-      Array.from({ length: count }, (_, i) => [first + i, icon(movie, letter + (i + 1), colorOf(kind + i))] as const),
-    ),
-  );
 
 /** The frame with a label → its picture. */
 const labelled =
@@ -42,11 +21,7 @@ const spellIcons = labelled(timelineSymbols.spell_list_154.labels);
 const boostIcons = labelled(timelineSymbols.boost_list_156.labels);
 
 /** A place for a thing: each frame shows another one, above the mark of what is chosen and below texts. */
-function shelf(
-  name: keyof typeof timelineSymbols,
-  icons: (movie: GameMovie) => ReadonlyMap<int, Character>,
-  itemAt = (frame: int): int => frame,
-): Program {
+function shelf(name: keyof typeof timelineSymbols, icons: (movie: GameMovie) => ReadonlyMap<int, Character>): Program {
   return movie =>
     movie.clipOf(name, clip => {
       const place = placeOf(name);
@@ -63,7 +38,7 @@ function shelf(
       arrange(movie, clip, children, place, { only: child => child !== 'select' });
       let shown = empty;
       return frame => {
-        const next = movie.share(icons).get(itemAt(frame)) ?? empty;
+        const next = movie.share(icons).get(frame) ?? empty;
         if (next !== shown) thing.replace(next);
         shown = next;
       };
@@ -99,10 +74,7 @@ const lights =
     });
 
 export const icons = {
-  item_list_88: shelf('item_list_88', itemIcons),
-  item_purchase_166: shelf('item_purchase_166', itemIcons),
-  slot_item_159: shelf('slot_item_159', itemIcons),
-  unit_skin_ico_109: shelf('unit_skin_ico_109', itemIcons, frame => (frame > 1 ? frame + 19 : 0)),
+  ...items,
   spell_ico_106: shelf('spell_ico_106', spellIcons),
   spell_list_154: shelf('spell_list_154', spellIcons),
   boost_list_156: shelf('boost_list_156', boostIcons),

@@ -1,36 +1,43 @@
 /** What soldiers wear and hold. Frame N is look N; all have their origin where they are held, skins at the hips. */
-import { timelineSymbols, type TimelineSymbolName } from '../../../src/game/symbols/contract';
+import type { TimelineSymbolName } from '../../../src/game/symbols/contract';
+import type { Character } from '../../../src/swf/author/Character';
 import { Sheet } from '../../drawing/svg';
-import type { Program } from '../GameMovie';
+import type { GameMovie, Program } from '../GameMovie';
 import skinSource from './skins.svg?raw';
 import weaponSource from './weapons.svg?raw';
 
 /** Skins and speakers, by names like "BODY_SKIN_231-13". */
 export const skins = new Sheet(skinSource);
-/** Weapons and shields, by names like "WEAPON_BOW_279-6"; those with a long pole also have a "….head". */
+/** Weapons and shields, by names like "WEAPON_BOW_279-6"; a "….icon" is 100 wide and high around its middle. */
 export const weapons = new Sheet(weaponSource);
 
+/** Gloves are the same on both hands. */
+const drawingOf: Partial<Record<TimelineSymbolName, TimelineSymbolName>> = {
+  WEAPON_LEFT_HAND_244: 'WEAPON_RIGHT_HAND_245',
+};
+
+/** What a symbol shows on one of its frames. */
+export const lookOf = (movie: GameMovie, symbol: TimelineSymbolName, look: int): Character =>
+  (symbol === 'BODY_SKIN_231' ? skins : weapons).draw(movie, `${drawingOf[symbol] ?? symbol}-${look}`);
+
 const looks =
-  (name: TimelineSymbolName, sheet: Sheet, drawing: string = name): Program =>
+  (name: TimelineSymbolName): Program =>
   movie =>
     movie.clipOf(name, clip => {
-      const drawn = Array.from({ length: timelineSymbols[name].frames }, (_, i) =>
-        sheet.draw(movie, `${drawing}-${i + 1}`),
-      );
-      const placed = clip.place(drawn[0]!);
-      return frame => frame > 1 && placed.replace(drawn[frame - 1]!);
+      const placed = clip.place(lookOf(movie, name, 1));
+      return frame => frame > 1 && placed.replace(lookOf(movie, name, frame));
     });
 
 export const parts = {
-  BODY_SKIN_231: looks('BODY_SKIN_231', skins),
-  WEAPON_SWORD_228: looks('WEAPON_SWORD_228', weapons),
-  WEAPON_SHIELD_SWORD_232: looks('WEAPON_SHIELD_SWORD_232', weapons),
-  WEAPON_2HSWORD_234: looks('WEAPON_2HSWORD_234', weapons),
-  WEAPON_SPEAR_237: looks('WEAPON_SPEAR_237', weapons),
-  WEAPON_SHIELD_SPEAR_242: looks('WEAPON_SHIELD_SPEAR_242', weapons),
-  WEAPON_LEFT_HAND_244: looks('WEAPON_LEFT_HAND_244', weapons, 'WEAPON_RIGHT_HAND_245'),
-  WEAPON_RIGHT_HAND_245: looks('WEAPON_RIGHT_HAND_245', weapons),
-  WEAPON_GUN_272: looks('WEAPON_GUN_272', weapons),
-  WEAPON_BOW_279: looks('WEAPON_BOW_279', weapons),
-  WEAPON_STAFF_283: looks('WEAPON_STAFF_283', weapons),
+  BODY_SKIN_231: looks('BODY_SKIN_231'),
+  WEAPON_SWORD_228: looks('WEAPON_SWORD_228'),
+  WEAPON_SHIELD_SWORD_232: looks('WEAPON_SHIELD_SWORD_232'),
+  WEAPON_2HSWORD_234: looks('WEAPON_2HSWORD_234'),
+  WEAPON_SPEAR_237: looks('WEAPON_SPEAR_237'),
+  WEAPON_SHIELD_SPEAR_242: looks('WEAPON_SHIELD_SPEAR_242'),
+  WEAPON_LEFT_HAND_244: looks('WEAPON_LEFT_HAND_244'),
+  WEAPON_RIGHT_HAND_245: looks('WEAPON_RIGHT_HAND_245'),
+  WEAPON_GUN_272: looks('WEAPON_GUN_272'),
+  WEAPON_BOW_279: looks('WEAPON_BOW_279'),
+  WEAPON_STAFF_283: looks('WEAPON_STAFF_283'),
 };

@@ -1,5 +1,5 @@
 /** Soldiers: paper puppets that wear any look and hold the weapons of their class. */
-import type { Matrix } from '../../../src/core/geom/Matrix';
+import { Matrix } from '../../../src/core/geom/Matrix';
 import type { TimelineSymbolName } from '../../../src/game/symbols/contract';
 import type { Character } from '../../../src/swf/author/Character';
 import type { Point } from '../../../src/swf/author/styles';
@@ -7,6 +7,7 @@ import { Sheet } from '../../drawing/svg';
 import type { GameMovie, Program } from '../GameMovie';
 import type { UnitName } from './build';
 import { joint, on, stretched } from './joints';
+import { lookOf } from './looks';
 import { unit, type Moment, type Place } from './rig';
 import source from './soldiers.svg?raw';
 import { stanceAt, type SoldierClass, type Stance } from './stances';
@@ -210,24 +211,43 @@ function placesOf(name: SoldierClass, moment: Moment): Partial<Record<Part, Plac
   }
 }
 
+const partOf = (movie: GameMovie, part: keyof typeof drawings): Character => {
+  const drawing = drawings[part];
+  return drawing.startsWith('=') ? movie.symbol(drawing.slice(1) as TimelineSymbolName) : sheet.draw(movie, drawing);
+};
+
 const soldier =
   (symbol: UnitName): Program =>
   movie => {
     const name = symbol.replace('_2', '') as SoldierClass;
     const { parts, shadow, ...weapons } = kinds[name];
-    const draw = (part: Part): Character => {
-      if (part === 'weapon' || part === 'weapon2') return movie.symbol(weapons[part]!);
-      const drawing = drawings[part];
-      return drawing.startsWith('=')
-        ? movie.symbol(drawing.slice(1) as TimelineSymbolName)
-        : sheet.draw(movie, drawing);
-    };
+    const draw = (part: Part): Character =>
+      part === 'weapon' || part === 'weapon2' ? movie.symbol(weapons[part]!) : partOf(movie, part);
     return unit(symbol, () => ({
       parts: Object.fromEntries(parts.map(part => [part, draw(part)])) as Record<Part, Character>,
       shadow,
       places: moment => placesOf(name, moment),
     }))(movie);
   };
+
+/** A soldier who stands still, for icons and scenes: in the units of the clips, with the feet on the origin. */
+export function portrait(movie: GameMovie, name: SoldierClass, skin: int, weapon: int): Character {
+  const { parts, ...weapons } = kinds[name];
+  const places = placesOf(name, { state: 'standby', frame: 0, length: 30, hit: 0 });
+  return movie.clip(clip => {
+    for (const part of parts) {
+      const place = places[part];
+      if (!place) continue;
+      const isWeapon = part === 'weapon' || part === 'weapon2';
+      const drawn = isWeapon
+        ? lookOf(movie, weapons[part]!, weapon)
+        : part === 'skin'
+          ? lookOf(movie, 'BODY_SKIN_231', skin)
+          : partOf(movie, part);
+      clip.place(drawn, place instanceof Matrix ? { matrix: place } : place);
+    }
+  });
+}
 
 /** Drawings that don't change, as clips of one frame. */
 const fixed =
