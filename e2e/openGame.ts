@@ -5,13 +5,15 @@ export interface GamePage {
   page: Page;
   /** Waits until something with these instance names, from the outside in, can be seen: "save2 info". */
   see: (path: string) => Promise<void>;
-  /** Clicks in its middle. */
+  /** Clicks in its middle, with a finger where the page is a phone's, until nothing is in the way. */
   click: (path: string) => Promise<void>;
+  /** Turns pages, with a button or by clicks on the middle of the screen, until something else can be seen. */
+  turnTo: (path: string, button?: string) => Promise<void>;
   /** The text of a field, once it is this one. */
   read: (path: string, text: string) => Promise<void>;
 }
 
-/** Runs in the page: what can be seen under these names, with its middle on the page. */
+/** Runs in the page: what can be seen under these names, with its middle on the page. Clicks on it are counted from then on. */
 function find(path: string): { x: number; y: number; text?: string } | null {
   const stage = (window as any).flash.display.Stage.current;
   const names = path.split(' ');
@@ -28,6 +30,8 @@ function find(path: string): { x: number; y: number; text?: string } | null {
   };
   const object = stage && search(stage, 0);
   if (!object) return null;
+  (window as any).count ??= () => ((window as any).clicks = ((window as any).clicks ?? 0) + 1);
+  object.addEventListener('click', (window as any).count);
   const { x, y, width, height } = object.getBounds(stage);
   const canvas = document.querySelector('canvas')!.getBoundingClientRect();
   return {
@@ -43,13 +47,25 @@ export async function openGame(options: Parameters<typeof openPage>[0] = {}): Pr
   const see = async (path: string): Promise<void> => {
     await page.waitForFunction(find, path);
   };
+  const press = (x: number, y: number): Promise<void> =>
+    options.hasTouch ? page.touchscreen.tap(x, y) : page.mouse.click(x, y, { delay: 50 });
+  const clicks = (): Promise<number> => page.evaluate(() => (window as any).clicks ?? 0);
+  const click = async (path: string): Promise<void> => {
+    const before = await clicks();
+    // Transitions cover everything for a second.
+    while ((await clicks()) === before) {
+      await see(path);
+      const { x, y } = (await page.evaluate(find, path))!;
+      await press(x, y);
+    }
+  };
   return {
     page,
     see,
-    async click(path) {
-      await see(path);
-      const { x, y } = (await page.evaluate(find, path))!;
-      await page.mouse.click(x, y, { delay: 50 });
+    click,
+    async turnTo(path, button) {
+      const { width, height } = page.viewportSize()!;
+      while (!(await page.evaluate(find, path))) await (button ? click(button) : press(width / 2, height / 2));
     },
     async read(path, text) {
       await see(path);

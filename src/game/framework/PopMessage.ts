@@ -28,6 +28,8 @@ export class PopMessage extends MovieClip {
     this.dispCont.addChild(this);
     this.cacheAsBitmap = true;
     this.x = this.y = 0;
+    // What lies beneath can be touched all the while.
+    this.mouseEnabled = this.msg.mouseEnabled = false;
     this.msg.htmlText = text;
     this.alpha = 1;
     this.lifespan = lifespan | 0;
