@@ -13,6 +13,8 @@ type Kind = 'jungle' | 'snow' | 'color' | 'final';
 const HEIGHT = 470;
 /** One shape becomes one texture, and phones have no textures of 3000 pixels. */
 const SECTION = 600;
+/** Wide phones show so much more on both sides of the screen. */
+const BEYOND = 170;
 const BRIAR = 350;
 /** Where the drawing of the leaves has room for a trunk. */
 const TREE_IN_CANOPY = 636;
@@ -71,10 +73,15 @@ function under(pen: Outline, left: number, right: number, y: (x: number) => numb
   pen.polygon([left, HEIGHT], ...top, [right, y(right)], [right, HEIGHT]);
 }
 
-function front(pen: Outline, land: LandName, { path, front: soil, pebble, edge }: Soil, begin: number): void {
+function front(
+  pen: Outline,
+  land: LandName,
+  { path, front: soil, pebble, edge }: Soil,
+  begin: number,
+  end: number,
+): void {
   // A pixel more than the bank on both sides, which would shine through at the seams.
-  const left = begin && begin - 1;
-  const right = begin + SECTION + 1;
+  const [left, right] = [begin - 1, end + 1];
   const y = (x: number): number => groundAt(land, x);
   pen.fill(linear(path, [0, 358], [0, 392]));
   under(pen, left, right, x => y(x) - 7);
@@ -129,25 +136,24 @@ export const ground =
     return movie.clip(clip => {
       for (let i = 0; i < WIDTH / SECTION; i++) {
         const left = i * SECTION;
+        const begin = left || -BEYOND;
+        const end = left + SECTION < WIDTH ? left + SECTION : WIDTH + BEYOND;
         const section = movie.clip(part => {
           const bank = (x: number): number => groundAt(land, x) - 12 - 3 * Math.sin(x / 17) * Math.sin(x / 41);
-          part.place(movie.shape(pen => under(pen.fill(soil.bank), left, left + SECTION, bank)));
+          part.place(movie.shape(pen => under(pen.fill(soil.bank), begin, end, bank)));
           const middle = left + 150 + 120 * noise(i + name.length);
           if (!isOther || i % 3 < 2)
             for (const [dx, prop] of choice[i % choice.length]!) stand(movie, part, land, middle + dx, prop);
           stand(movie, part, land, left + 470 + 60 * noise(i + 3), posts[kind]!);
-          part.place(movie.shape(pen => front(pen, land, soil, left)));
+          part.place(movie.shape(pen => front(pen, land, soil, begin, end)));
         });
         clip.place(section);
       }
       clip.place(
         movie.share(function thorns(all: GameMovie) {
           return all.clip(row => {
-            for (let i = 0; i * BRIAR < WIDTH; i++)
-              row.place(sheets.jungle.draw(all, i % 2 ? 'briars_b' : 'briars_a'), {
-                x: Math.min(i * BRIAR, WIDTH - BRIAR),
-                y: 410,
-              });
+            for (let x = -BRIAR / 2, i = 0; x < WIDTH + BEYOND; x += BRIAR, i++)
+              row.place(sheets.jungle.draw(all, i % 2 ? 'briars_b' : 'briars_a'), { x, y: 410 });
           });
         }),
       );
