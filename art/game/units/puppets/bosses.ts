@@ -90,13 +90,13 @@ export const bosses = {
   BOSS_DEMON: {
     sheet: new Sheet(demon),
     scale: 2.5,
-    shadow: 240,
+    shadow: 500,
     acts: { standby: demonStands, move: demonWalks, attack: demonStrikes, dead: demonSleeps },
   },
   BOSS_SNOW: {
     sheet: new Sheet(snowball),
     scale: 2.5,
-    shadow: 190,
+    shadow: 420,
     acts: { standby: snowStands, move: snowWalks, attack: snowBites, dead: snowMelts },
   },
 } satisfies Record<string, Puppet>;

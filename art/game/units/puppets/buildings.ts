@@ -11,7 +11,7 @@ type Tweaks = NonNullable<Key['tweaks']>;
 const tower = (rest: Tweaks, sway: Tweaks, back: Tweaks, blow: Tweaks): Puppet => ({
   sheet: towerSheet,
   scale: 0.25,
-  shadow: 90,
+  shadow: 200,
   acts: {
     standby: [
       { at: 0, tweaks: rest },
@@ -44,7 +44,7 @@ const glow = (size: number, alpha = 1): Tweaks => ({ halo: { size, alpha } });
 const portal = (open: Tweaks = {}, shut: Tweaks = {}): Puppet => ({
   sheet: portalSheet,
   scale: 0.25,
-  shadow: 150,
+  shadow: 330,
   acts: {
     standby: [
       { at: 0, tweaks: glow(1) },

@@ -79,7 +79,7 @@ const blink: readonly Key[] = [{ at: 38, isAsleep: true }, { at: 41 }];
 
 /** Flicks his hand from the cap, and back. */
 const nico: Role = {
-  shadow: 100,
+  shadow: 220,
   act: [
     { at: 20 },
     { at: 24, ease: 'out', tweaks: { 'forearm.near': { joints: [0, 26] } } },
@@ -91,7 +91,7 @@ const nico: Role = {
 
 /** Nods off, and starts up. */
 const hilma: Role = {
-  shadow: 120,
+  shadow: 270,
   act: [
     { at: 16 },
     { at: 28, tweaks: { head: { turn: 5 } }, isAsleep: true },
@@ -103,7 +103,7 @@ const hilma: Role = {
 
 /** Writes a line. */
 const amos: Role = {
-  shadow: 110,
+  shadow: 250,
   act: [
     { at: 8 },
     ...[12, 16, 20, 24, 28, 32, 36].map((at, i): Key => {
@@ -116,7 +116,7 @@ const amos: Role = {
 };
 
 const pomp: Role = {
-  shadow: 100,
+  shadow: 220,
   act: [
     { at: 10 },
     { at: 16, tweaks: { 'upperarm.far': { joints: [-8] }, 'forearm.far': { joints: [-8, -22] } } },
@@ -136,7 +136,7 @@ const shiver = [20, 22, 24, 26, 28, 30, 32].map((at, i): Key => ({
   tweaks: { head: { x: i % 2 ? 2 : -2 }, collar: { x: i % 2 ? -2 : 2 } },
 }));
 const sera: Role = {
-  shadow: 110,
+  shadow: 250,
   act: [{ at: 18 }, ...shiver, { at: 34 }, ...blink],
   // She only pretends.
   end: [

@@ -81,7 +81,7 @@ const attack = (windup: Tweaks, blow: Tweaks, home: Tweaks = {}): readonly Key[]
 ];
 
 const sheet = new Sheet(source);
-const creature = (strikes: readonly Key[]): Puppet => ({ sheet, shadow: 58, acts: { ...common, attack: strikes } });
+const creature = (strikes: readonly Key[]): Puppet => ({ sheet, shadow: 130, acts: { ...common, attack: strikes } });
 
 export const undead = {
   // The pillow comes over his head, and comes home all the way round.
