@@ -5,8 +5,10 @@ import { between, type Joint, type Piece, type Pose } from './poses';
 export interface Tweak {
   x?: number;
   y?: number;
+  /** Around the part's own pivot. */
+  turn?: number;
   /** For each joint from the outermost one in: shoulder and elbow. */
-  turn?: readonly number[];
+  joints?: readonly number[];
   /** Times as large. */
   size?: number;
   alpha?: number;
@@ -34,17 +36,19 @@ const curves = {
   even: (t: number) => t,
 };
 
-const none: Required<Tweak> = { x: 0, y: 0, turn: [], size: 1, alpha: 1 };
+const none: Required<Tweak> = { x: 0, y: 0, turn: 0, joints: [], size: 1, alpha: 1 };
 
 function mixTweaks(a: Tweak | undefined, b: Tweak | undefined, t: number): Required<Tweak> {
   const [from, to] = [
     { ...none, ...a },
     { ...none, ...b },
   ];
-  const mix = (key: 'x' | 'y' | 'size' | 'alpha'): number => from[key] + (to[key] - from[key]) * t;
-  const joints = Math.max(from.turn.length, to.turn.length);
-  const turn = Array.from({ length: joints }, (_, i) => (from.turn[i] ?? 0) * (1 - t) + (to.turn[i] ?? 0) * t);
-  return { x: mix('x'), y: mix('y'), size: mix('size'), alpha: mix('alpha'), turn };
+  const mix = (key: 'x' | 'y' | 'turn' | 'size' | 'alpha'): number => from[key] + (to[key] - from[key]) * t;
+  const joints = Array.from(
+    { length: Math.max(from.joints.length, to.joints.length) },
+    (_, i) => (from.joints[i] ?? 0) * (1 - t) + (to.joints[i] ?? 0) * t,
+  );
+  return { x: mix('x'), y: mix('y'), turn: mix('turn'), size: mix('size'), alpha: mix('alpha'), joints };
 }
 
 /** A part as it is placed. */
@@ -72,14 +76,7 @@ export function act(poseOf: (look?: string) => Pose, keys: readonly Key[], frame
 
   const place = ({ slot, drawing, joints }: Piece): Shown => {
     const whole = slot.startsWith('ground.') ? none : figure;
-    let [x, y, rotation, scaleX, scaleY, alpha] = [
-      whole.x,
-      whole.y,
-      whole.turn[0] ?? 0,
-      whole.size,
-      whole.size,
-      whole.alpha,
-    ];
+    let [x, y, rotation, scaleX, scaleY, alpha] = [whole.x, whole.y, whole.turn, whole.size, whole.size, whole.alpha];
     const own = tweaks.filter(([name]) => `.${slot}.`.includes(`.${name}.`)).map(([, tweak]) => tweak);
     joints.forEach((joint: Joint, n) => {
       const isRoot = n === 0;
@@ -89,11 +86,12 @@ export function act(poseOf: (look?: string) => Pose, keys: readonly Key[], frame
       const [sin, cos] = [Math.sin((rotation * Math.PI) / 180), Math.cos((rotation * Math.PI) / 180)];
       x += dx * cos - dy * sin;
       y += dx * sin + dy * cos;
-      rotation += joint.rotation + own.reduce((sum, { turn }) => sum + (turn[n] ?? 0), 0);
+      rotation += joint.rotation + own.reduce((sum, tweak) => sum + (tweak.joints[n] ?? 0), 0);
       scaleX *= joint.scaleX;
       scaleY *= joint.scaleY;
     });
     for (const tweak of own) {
+      rotation += tweak.turn;
       scaleX *= tweak.size;
       scaleY *= tweak.size;
       alpha *= tweak.alpha;

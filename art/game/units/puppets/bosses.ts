@@ -7,36 +7,36 @@ import snowball from './snowball.svg?raw';
 
 /** It looks at its night-light, and the dead lamps in its horns swing. */
 const demonStands: readonly Key[] = [
-  { at: 0, tweaks: { 'head.lamp': { turn: [0, -4] } } },
-  { at: 20, breath: 1.5, tweaks: { head: { turn: [2] }, 'head.lamp': { turn: [0, 0] } } },
-  { at: 30, tweaks: { head: { turn: [3] }, 'head.lamp': { turn: [0, 4] } }, isAsleep: true },
-  { at: 33, tweaks: { head: { turn: [3] }, 'head.lamp': { turn: [0, 4] } } },
-  { at: 46, breath: 1.5, tweaks: { head: { turn: [1] }, 'head.lamp': { turn: [0, 0] } } },
-  { at: 60, tweaks: { 'head.lamp': { turn: [0, -4] } } },
+  { at: 0, tweaks: { 'head.lamp': { turn: -4 } } },
+  { at: 20, breath: 1.5, tweaks: { head: { joints: [2] }, 'head.lamp': { turn: 0 } } },
+  { at: 30, tweaks: { head: { joints: [3] }, 'head.lamp': { turn: 4 } }, isAsleep: true },
+  { at: 33, tweaks: { head: { joints: [3] }, 'head.lamp': { turn: 4 } } },
+  { at: 46, breath: 1.5, tweaks: { head: { joints: [1] }, 'head.lamp': { turn: 0 } } },
+  { at: 60, tweaks: { 'head.lamp': { turn: -4 } } },
 ];
 
 const demonWalks: readonly Key[] = [
-  { at: 0, tweaks: { all: { turn: [-3] }, 'head.lamp': { turn: [0, 6] } } },
+  { at: 0, tweaks: { all: { turn: -3 }, 'head.lamp': { turn: 6 } } },
   { at: 6, breath: 2, tweaks: { all: { y: -8 }, foot: { y: -8 } } },
-  { at: 12, tweaks: { all: { turn: [3] }, 'head.lamp': { turn: [0, -6] } } },
+  { at: 12, tweaks: { all: { turn: 3 }, 'head.lamp': { turn: -6 } } },
   { at: 18, breath: 2, tweaks: { all: { y: -8 }, foot: { y: -8 } } },
-  { at: 25, tweaks: { all: { turn: [-3] }, 'head.lamp': { turn: [0, 6] } } },
+  { at: 25, tweaks: { all: { turn: -3 }, 'head.lamp': { turn: 6 } } },
 ];
 
 const demonStrikes: readonly Key[] = [
   { at: 0 },
   { at: 19, pose: 'windup', breath: 2 },
-  { at: 29, pose: 'windup', breath: 3, tweaks: { 'head.lamp': { turn: [0, 5] } } },
-  { at: 32, pose: 'blow', ease: 'in', tweaks: { all: { turn: [5], x: 50 }, 'head.lamp': { turn: [0, -10] } } },
+  { at: 29, pose: 'windup', breath: 3, tweaks: { 'head.lamp': { turn: 5 } } },
+  { at: 32, pose: 'blow', ease: 'in', tweaks: { all: { turn: 5, x: 50 }, 'head.lamp': { turn: -10 } } },
   {
     at: 34,
     pose: 'blow',
     breath: -3,
     ease: 'out',
-    tweaks: { all: { turn: [6], x: 52 }, 'head.lamp': { turn: [0, 14] } },
+    tweaks: { all: { turn: 6, x: 52 }, 'head.lamp': { turn: 14 } },
   },
-  { at: 40, pose: 'blow', tweaks: { all: { turn: [5], x: 50 }, 'head.lamp': { turn: [0, -8] } } },
-  { at: 48, pose: 'blow', tweaks: { all: { turn: [4], x: 46 } } },
+  { at: 40, pose: 'blow', tweaks: { all: { turn: 5, x: 50 }, 'head.lamp': { turn: -8 } } },
+  { at: 48, pose: 'blow', tweaks: { all: { turn: 4, x: 46 } } },
   { at: 75 },
 ];
 
@@ -50,9 +50,9 @@ const demonSleeps: readonly Key[] = [
 /** The whole house tips; the hut on top follows late. */
 const tipped = (angle: number, hut = 0, lunge = 0): Key['tweaks'] => ({
   // It rolls on its belly, and doesn't sink in.
-  all: { turn: [angle], x: lunge, y: -190 * (1 - Math.cos((angle * Math.PI) / 180)) },
-  hut: { turn: [hut] },
-  smoke: { turn: [-angle], x: -hut * 3 },
+  all: { turn: angle, x: lunge, y: -190 * (1 - Math.cos((angle * Math.PI) / 180)) },
+  hut: { turn: hut },
+  smoke: { turn: -angle, x: -hut * 3 },
 });
 
 const snowStands: readonly Key[] = [
@@ -90,13 +90,13 @@ export const bosses = {
   BOSS_DEMON: {
     sheet: new Sheet(demon),
     scale: 2.5,
-    shadow: 240,
+    shadow: 500,
     acts: { standby: demonStands, move: demonWalks, attack: demonStrikes, dead: demonSleeps },
   },
   BOSS_SNOW: {
     sheet: new Sheet(snowball),
     scale: 2.5,
-    shadow: 190,
+    shadow: 420,
     acts: { standby: snowStands, move: snowWalks, attack: snowBites, dead: snowMelts },
   },
 } satisfies Record<string, Puppet>;

@@ -11,7 +11,7 @@ type Tweaks = NonNullable<Key['tweaks']>;
 const tower = (rest: Tweaks, sway: Tweaks, back: Tweaks, blow: Tweaks): Puppet => ({
   sheet: towerSheet,
   scale: 0.25,
-  shadow: 90,
+  shadow: 200,
   acts: {
     standby: [
       { at: 0, tweaks: rest },
@@ -21,18 +21,18 @@ const tower = (rest: Tweaks, sway: Tweaks, back: Tweaks, blow: Tweaks): Puppet =
     attack: [
       { at: 0, tweaks: rest },
       { at: 2, ease: 'out', tweaks: { ...rest, ...back } },
-      { at: 4, ease: 'in', tweaks: { ...blow, all: { turn: [3] } } },
-      { at: 7, ease: 'out', tweaks: { ...blow, all: { turn: [-2] } } },
+      { at: 4, ease: 'in', tweaks: { ...blow, all: { turn: 3 } } },
+      { at: 7, ease: 'out', tweaks: { ...blow, all: { turn: -2 } } },
       { at: 10, tweaks: blow },
       { at: 18, tweaks: blow },
       { at: 30, tweaks: rest },
     ],
     dead: [
       { at: 0, tweaks: rest },
-      { at: 3, tweaks: { ...rest, all: { turn: [-5] } } },
-      { at: 11, ease: 'in', tweaks: { ...rest, all: { turn: [16], y: 12 }, halo: { alpha: 0.3 } } },
-      { at: 14, ease: 'out', tweaks: { ...rest, all: { turn: [12], y: 12 }, halo: { alpha: 0 } } },
-      { at: 18, ease: 'in', tweaks: { ...rest, all: { turn: [15], y: 12 }, halo: { alpha: 0 } } },
+      { at: 3, tweaks: { ...rest, all: { turn: -5 } } },
+      { at: 11, ease: 'in', tweaks: { ...rest, all: { turn: 16, y: 12 }, halo: { alpha: 0.3 } } },
+      { at: 14, ease: 'out', tweaks: { ...rest, all: { turn: 12, y: 12 }, halo: { alpha: 0 } } },
+      { at: 18, ease: 'in', tweaks: { ...rest, all: { turn: 15, y: 12 }, halo: { alpha: 0 } } },
     ],
   },
 });
@@ -44,7 +44,7 @@ const glow = (size: number, alpha = 1): Tweaks => ({ halo: { size, alpha } });
 const portal = (open: Tweaks = {}, shut: Tweaks = {}): Puppet => ({
   sheet: portalSheet,
   scale: 0.25,
-  shadow: 150,
+  shadow: 330,
   acts: {
     standby: [
       { at: 0, tweaks: glow(1) },
@@ -71,7 +71,7 @@ export const buildings = {
   // The cuckoo is drawn in before it shoots out.
   TOWER_BIRD: tower(
     {},
-    { weights: { y: 6 }, bird: { turn: [4] } },
+    { weights: { y: 6 }, bird: { turn: 4 } },
     { bird: { size: 0.28 } },
     { bird: { size: 1.15 }, halo: { size: 1.3 } },
   ),
@@ -82,9 +82,9 @@ export const buildings = {
     { bellows: { y: 6 }, bell: { size: 1.3 }, eye: { y: -8 }, halo: { size: 1.5 } },
   ),
   TOWER_MONKEY: tower(
-    { waves: { alpha: 0 }, arm: { turn: [44] } },
-    { arm: { turn: [50] }, monkey: { turn: [2] } },
-    { arm: { turn: [80] } },
+    { waves: { alpha: 0 }, arm: { joints: [44] } },
+    { arm: { joints: [50] }, monkey: { turn: 2 } },
+    { arm: { joints: [80] } },
     { gong: { x: 6 }, halo: { size: 1.3 } },
   ),
   PORTAL_ZOMBIE: portal({ pillow: { y: -12 }, blanket: { x: 16 } }),

@@ -13,26 +13,38 @@ import snowbear2 from './snowbear2.svg?raw';
 import turtle from './turtle.svg?raw';
 import turtle2 from './turtle2.svg?raw';
 
-/** Two breaths, with the eyes closed for a moment; lights swing. */
-const standby: readonly Key[] = [
-  { at: 0, tweaks: { lantern: { turn: [-3] } } },
-  { at: 15, breath: 1.5, tweaks: { lantern: { turn: [0] }, head: { turn: [-2] } } },
-  { at: 30, tweaks: { lantern: { turn: [3] } } },
-  { at: 38, breath: 1, tweaks: { lantern: { turn: [1.5] }, head: { turn: [-1] } }, isAsleep: true },
-  { at: 41, breath: 1.3, tweaks: { lantern: { turn: [1] }, head: { turn: [-2] } } },
-  { at: 45, breath: 1.5, tweaks: { lantern: { turn: [0] }, head: { turn: [-2] } } },
-  { at: 60, tweaks: { lantern: { turn: [-3] } } },
-];
+type Tweaks = NonNullable<Key['tweaks']>;
 
-/** Wind-up, blow and the way back of a hero, who strikes on the `hit`th of `length` frames. */
-const attack = (hit: int, length: int): readonly Key[] => [
+const LOOP = 60;
+const wave = (frame: number): number => Math.sin((2 * Math.PI * frame) / LOOP);
+
+/** Two breaths, while the lights swing once; and in between something that only this hero does. */
+function standby(own: readonly Key[]): Key[] {
+  const first = own[0]!.at;
+  const last = own[own.length - 1]!.at;
+  const quiet = [0, 7, 15, 22, 30, 37, 45, 52, LOOP].filter(at => at < first || at > last);
+  return [...quiet.map((at): Key => ({ at, ease: 'even' })), ...own]
+    .sort((a, b) => a.at - b.at)
+    .map(key => ({
+      ...key,
+      breath: 0.8 - 0.8 * Math.cos((4 * Math.PI * key.at) / LOOP),
+      tweaks: { lantern: { turn: 4 * wave(key.at) }, head: { turn: -2 * wave(key.at + 8) }, ...key.tweaks },
+    }));
+}
+
+/** Small pieces fly up from a blow, and are gone before the hero stands again. */
+const flying = (size: number, alpha: number): Tweaks => ({ embers: { size, alpha }, sheets: { size, alpha } });
+
+/** Wind-up, blow and the way back. It strikes on the `hit`th of `length` frames; `held` is what happens until then. */
+const attack = (hit: int, length: int, held: Tweaks, back: readonly Key[]): readonly Key[] => [
   { at: 0 },
   { at: Math.round(hit * 0.6), pose: 'windup' },
-  { at: hit - 3, pose: 'windup', tweaks: { all: { turn: [-2] } } },
-  { at: hit, pose: 'blow', ease: 'in' },
-  { at: hit + 2, pose: 'blow', ease: 'out', tweaks: { all: { turn: [2] } } },
-  { at: hit + 5, pose: 'blow' },
-  { at: length },
+  { at: hit - 3, pose: 'windup', ease: 'even', tweaks: { all: { turn: -2 }, ...held } },
+  { at: hit, pose: 'blow', ease: 'in', tweaks: { ...flying(0.6, 1), ...held } },
+  { at: hit + 2, pose: 'blow', ease: 'out', tweaks: { all: { turn: 2 }, ...flying(1, 1), ...held } },
+  { at: hit + 5, pose: 'blow', tweaks: { ...flying(1.2, 0.7), ...held } },
+  ...back.map(key => ({ ...key, at: hit + key.at })),
+  { at: length, tweaks: { ...flying(1.3, 0), ...held } },
 ];
 
 const dead: readonly Key[] = [
@@ -42,19 +54,104 @@ const dead: readonly Key[] = [
   { at: 16, pose: 'asleep', isAsleep: true },
 ];
 
-function hero(name: UnitName, source: string, shadow: number): Puppet {
-  const { attack: first, dead: end } = units[name].labels! as Record<string, int>;
-  const hit = hitFrameOf(name) - first!;
-  return { sheet: new Sheet(source), shadow, acts: { standby, attack: attack(hit, end! - first!), dead } };
+interface Role {
+  shadow: number;
+  /** A small act in each loop of standing. */
+  act: readonly Key[];
+  held?: Tweaks;
+  /** On the way back from a blow, in frames after it. */
+  back?: readonly Key[];
+  /** After the last breath. */
+  end?: readonly Key[];
 }
 
+function hero(name: UnitName, source: string, { shadow, act, held = {}, back = [], end = [] }: Role): Puppet {
+  const { attack: first, dead: last } = units[name].labels! as Record<string, int>;
+  const hit = hitFrameOf(name) - first!;
+  return {
+    sheet: new Sheet(source),
+    shadow,
+    acts: { standby: standby(act), attack: attack(hit, last! - first!, held, back), dead: [...dead, ...end] },
+  };
+}
+
+const blink: readonly Key[] = [{ at: 38, isAsleep: true }, { at: 41 }];
+
+/** Flicks his hand from the cap, and back. */
+const nico: Role = {
+  shadow: 220,
+  act: [
+    { at: 20 },
+    { at: 24, ease: 'out', tweaks: { 'forearm.near': { joints: [0, 26] } } },
+    { at: 30, tweaks: { 'forearm.near': { joints: [0, 22] } }, isAsleep: true },
+    { at: 33, tweaks: { 'forearm.near': { joints: [0, 10] } } },
+    { at: 37, ease: 'in' },
+  ],
+};
+
+/** Nods off, and starts up. */
+const hilma: Role = {
+  shadow: 270,
+  act: [
+    { at: 16 },
+    { at: 28, tweaks: { head: { turn: 5 } }, isAsleep: true },
+    { at: 38, tweaks: { head: { turn: 11, y: 4 } }, isAsleep: true },
+    { at: 41, ease: 'out', tweaks: { head: { turn: -4 } } },
+    { at: 47 },
+  ],
+};
+
+/** Writes a line. */
+const amos: Role = {
+  shadow: 250,
+  act: [
+    { at: 8 },
+    ...[12, 16, 20, 24, 28, 32, 36].map((at, i): Key => {
+      const side = i % 2 ? 1 : -1;
+      return { at, tweaks: { 'forearm.near': { joints: [0, 3 * side] }, pencil: { x: i + 3 * side, turn: 6 * side } } };
+    }),
+    ...blink,
+    { at: 44 },
+  ],
+};
+
+const pomp: Role = {
+  shadow: 220,
+  act: [
+    { at: 10 },
+    { at: 16, tweaks: { 'upperarm.far': { joints: [-8] }, 'forearm.far': { joints: [-8, -22] } } },
+    { at: 22, tweaks: { 'upperarm.far': { joints: [4] }, 'forearm.far': { joints: [4, 14] } } },
+    { at: 28, tweaks: { 'upperarm.far': { joints: [-8] }, 'forearm.far': { joints: [-8, -22] } } },
+    { at: 34 },
+    ...blink,
+  ],
+  // He turns the crank; afterwards the tongs go back behind the curtain.
+  held: { crank: { turn: 720 } },
+  back: [{ at: 12, pose: 'windup', tweaks: { crank: { turn: 720 } } }],
+};
+
+const shiver = [20, 22, 24, 26, 28, 30, 32].map((at, i): Key => ({
+  at,
+  ease: 'even',
+  tweaks: { head: { x: i % 2 ? 2 : -2 }, collar: { x: i % 2 ? -2 : 2 } },
+}));
+const sera: Role = {
+  shadow: 250,
+  act: [{ at: 18 }, ...shiver, { at: 34 }, ...blink],
+  // She only pretends.
+  end: [
+    { at: 18, pose: 'asleep', isAsleep: true },
+    { at: 19, pose: 'peeping', isAsleep: true },
+  ],
+};
+
 export const heroes = {
-  HERO1_MONKEY: hero('HERO1_MONKEY', monkey, 100),
-  HERO1_MONKEY2: hero('HERO1_MONKEY2', monkey2, 100),
-  HERO2_SNOWBEAR: hero('HERO2_SNOWBEAR', snowbear, 120),
-  HERO2_SNOWBEAR2: hero('HERO2_SNOWBEAR2', snowbear2, 120),
-  HERO3_TURTLE: hero('HERO3_TURTLE', turtle, 110),
-  HERO3_TURTLE2: hero('HERO3_TURTLE2', turtle2, 110),
-  HERO4_CLOWN: hero('HERO4_CLOWN', clown, 100),
-  HERO5_SNAKE: hero('HERO5_SNAKE', snake, 110),
+  HERO1_MONKEY: hero('HERO1_MONKEY', monkey, nico),
+  HERO1_MONKEY2: hero('HERO1_MONKEY2', monkey2, nico),
+  HERO2_SNOWBEAR: hero('HERO2_SNOWBEAR', snowbear, hilma),
+  HERO2_SNOWBEAR2: hero('HERO2_SNOWBEAR2', snowbear2, hilma),
+  HERO3_TURTLE: hero('HERO3_TURTLE', turtle, amos),
+  HERO3_TURTLE2: hero('HERO3_TURTLE2', turtle2, amos),
+  HERO4_CLOWN: hero('HERO4_CLOWN', clown, pomp),
+  HERO5_SNAKE: hero('HERO5_SNAKE', snake, sera),
 } satisfies Partial<Record<UnitName, Puppet>>;
