@@ -23,20 +23,3 @@ const towards = (from: Point, to: Point): number => Math.atan2(from[0] - to[0], 
 /** A limb of one piece, `length` long, that is stretched from its joint to the hand. */
 export const stretched = (from: Point, to: Point, length: number): Matrix =>
   joint(...from, towards(from, to), 1, Math.hypot(to[0] - from[0], to[1] - from[1]) / length);
-
-/**
- * A limb of two bones that reaches for a place. The elbow goes to the left of the way there, seen along it, with `side` -1 to the
- * right; what is too far away is only pointed at.
- */
-export function bent(
-  from: Point,
-  to: Point,
-  [upper, lower]: readonly [number, number],
-  side: 1 | -1 = 1,
-): [Matrix, Matrix] {
-  const distance = Math.min(Math.hypot(to[0] - from[0], to[1] - from[1]), upper + lower - 0.01);
-  const cosine = (upper ** 2 + distance ** 2 - lower ** 2) / (2 * upper * distance);
-  const turn = towards(from, to) - (side * Math.acos(Math.min(1, Math.max(-1, cosine)))) / RADIANS;
-  const elbow: Point = [from[0] - upper * Math.sin(turn * RADIANS), from[1] + upper * Math.cos(turn * RADIANS)];
-  return [joint(...from, turn), joint(...elbow, towards(elbow, to))];
-}

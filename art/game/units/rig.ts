@@ -27,8 +27,8 @@ export type Place = Matrix | Look;
 export interface Figure<Part extends string = string> {
   /** From back to front. A part that is called like a child of the unit's symbol gets its name. */
   parts: Readonly<Record<Part, Character>>;
-  /** How wide its shadow is, in the clip's units; without it, it goes by the body's width. */
-  shadow?: number;
+  /** How wide its shadow is, in the clip's units. */
+  shadow: number;
   /** The places of all parts that can be seen, rounded to whole units. The shadow stays where it is unless it gets a place, too. */
   places(moment: Moment): Readonly<Partial<Record<Part | 'shadow', Place>>>;
 }
@@ -47,26 +47,26 @@ function rounded({ a, b, c, d, tx, ty }: Matrix): Matrix {
   return new Matrix(round(a), round(b), round(c), round(d), Math.round(tx), Math.round(ty));
 }
 
-const lookOf = (place: Place = {}): Look => {
+export const toLook = (place: Place = {}): Look => {
   const look = place instanceof Matrix ? { matrix: place } : place;
   return look.matrix ? { ...look, matrix: rounded(look.matrix) } : look;
 };
 
 /** A part on its timeline, which is told only what changes. */
-class Puppet {
+class PlacedPart {
   private readonly placed: Placed;
   private last: string;
   private isVisible: boolean;
 
   constructor(clip: Timeline, part: Character, name: string | undefined, place: Place | undefined) {
-    const look = lookOf(place);
+    const look = toLook(place);
     this.placed = clip.place(part, place ? { ...look, name } : { name, visible: false });
     this.last = JSON.stringify(look);
     this.isVisible = !!place;
   }
 
   move(place: Place | undefined): void {
-    const look = lookOf(place);
+    const look = toLook(place);
     const next = JSON.stringify(look);
     const isVisible = !!place;
     if (next !== this.last || isVisible !== this.isVisible)
@@ -76,29 +76,12 @@ class Puppet {
   }
 }
 
-/** Lies under the feet: a soft spot, as wide as a number of the clip's units. */
-const shadow = (movie: GameMovie, width: number): Character =>
-  movie.clip(clip =>
-    clip.place(
-      movie.shape(pen =>
-        pen
-          .fill(
-            radial(
-              [
-                [colors.ink, 0.5],
-                [colors.ink, 0.35],
-                [colors.ink, 0],
-              ],
-              [0, 0],
-              100,
-              { places: [0, 0.6, 1] },
-            ),
-          )
-          .circle(0, 0, 100),
-      ),
-      { y: 2, scaleX: width / 200, scaleY: width / 1100 },
-    ),
-  );
+/** A soft spot under the feet, 200 wide. */
+const spot = (movie: GameMovie): Character =>
+  movie.shape(pen => {
+    const ink = [0.5, 0.35, 0].map(alpha => [colors.ink, alpha] as const);
+    pen.fill(radial(ink, [0, 0], 100, { places: [0, 0.6, 1] })).circle(0, 0, 100);
+  });
 
 /** The clip of a unit, with its shadow, and above it all that is hit and looked for. */
 export const unit =
@@ -115,10 +98,13 @@ export const unit =
         return { shadow: {}, ...figure.places({ state, frame: frame - first, length, hit: hitFrame - first }) };
       };
       const start = placesAt(1);
-      const parts = { shadow: shadow(movie, figure.shadow ?? width * scale * 1.2), ...figure.parts };
-      const puppets = Object.entries(parts).map(
+      const shadow = movie.clip(ground =>
+        ground.place(movie.share(spot), { y: 2, scaleX: figure.shadow / 200, scaleY: 0.13 }),
+      );
+      const parts = { shadow, ...figure.parts };
+      const placed = Object.entries(parts).map(
         ([part, character]) =>
-          [part, new Puppet(clip, character, part in children ? part : undefined, start[part])] as const,
+          [part, new PlacedPart(clip, character, part in children ? part : undefined, start[part])] as const,
       );
       // All as high as the body, so that the clip always is, too: the game aims at its middle.
       const reach = ([from, to]: readonly [number, number]): Character =>
@@ -129,6 +115,6 @@ export const unit =
       return frame => {
         if (frame === 1) return;
         const places = placesAt(frame);
-        for (const [part, puppet] of puppets) puppet.move(places[part]);
+        for (const [part, its] of placed) its.move(places[part]);
       };
     });

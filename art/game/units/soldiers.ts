@@ -1,5 +1,5 @@
 /** Soldiers: paper puppets that wear any look and hold the weapons of their class. */
-import { Matrix } from '../../../src/core/geom/Matrix';
+import type { Matrix } from '../../../src/core/geom/Matrix';
 import type { TimelineSymbolName } from '../../../src/game/symbols/contract';
 import type { Character } from '../../../src/swf/author/Character';
 import type { Point } from '../../../src/swf/author/styles';
@@ -8,7 +8,7 @@ import type { GameMovie, Program } from '../GameMovie';
 import type { UnitName } from './build';
 import { joint, on, stretched } from './joints';
 import { lookOf } from './looks';
-import { unit, type Moment, type Place } from './rig';
+import { toLook, unit, type Moment, type Place } from './rig';
 import source from './soldiers.svg?raw';
 import { stanceAt, type SoldierClass, type Stance } from './stances';
 
@@ -31,7 +31,7 @@ const STRING = 100;
 
 const at = ({ a, b, c, d, tx, ty }: Matrix, [x, y]: Point): Point => [a * x + c * y + tx, b * x + d * y + ty];
 
-/** What classes are made of: drawings by their name, symbols after "=". */
+/** What classes are made of, and how it is called on the sheet. */
 const drawings = {
   quiver: 'quiver',
   robe: 'robe',
@@ -50,28 +50,28 @@ const drawings = {
   fore: 'hoof',
   farWheel: 'WHEELS_274-far',
   farWheel2: 'WHEELS_274-far',
-  tub: '=BODY_TANK_273',
-  wheel: '=WHEELS_274',
-  wheel2: '=WHEELS_274',
+  tub: 'BODY_TANK_273',
+  wheel: 'WHEELS_274',
+  wheel2: 'WHEELS_274',
   upperString: 'string',
   lowerString: 'string',
   arrow: 'arrow',
   bundle: 'bundle',
   flash: 'muzzle',
-  skin: '=BODY_SKIN_231',
-  arm: '=HAND_275',
+  arm: 'HAND_275',
   swoosh: 'swoosh',
   wideSwoosh: 'swoosh-wide',
   jab: 'jab',
 } as const;
 
-type Part = keyof typeof drawings | 'weapon' | 'weapon2';
+type Part = keyof typeof drawings | 'skin' | 'weapon' | 'weapon2';
 
 interface Kind {
   /** From back to front. */
   parts: readonly Part[];
   weapon?: TimelineSymbolName;
   weapon2?: TimelineSymbolName;
+  /** How wide the shadow is, if it isn't that of a body alone. */
   shadow?: number;
 }
 
@@ -211,40 +211,40 @@ function placesOf(name: SoldierClass, moment: Moment): Partial<Record<Part, Plac
   }
 }
 
-const partOf = (movie: GameMovie, part: keyof typeof drawings): Character => {
-  const drawing = drawings[part];
-  return drawing.startsWith('=') ? movie.symbol(drawing.slice(1) as TimelineSymbolName) : sheet.draw(movie, drawing);
-};
+/** Draws the parts of a class; `look` gives those that a player chooses. */
+function draw(
+  movie: GameMovie,
+  name: SoldierClass,
+  look: (symbol: TimelineSymbolName) => Character,
+): Record<Part, Character> {
+  const { parts, ...chosen } = { skin: 'BODY_SKIN_231' as const, ...kinds[name] };
+  return Object.fromEntries(
+    parts.map(part => [
+      part,
+      part in drawings
+        ? sheet.draw(movie, drawings[part as keyof typeof drawings])
+        : look(chosen[part as 'skin' | 'weapon' | 'weapon2']!),
+    ]),
+  ) as Record<Part, Character>;
+}
 
-const soldier =
-  (symbol: UnitName): Program =>
-  movie => {
-    const name = symbol.replace('_2', '') as SoldierClass;
-    const { parts, shadow, ...weapons } = kinds[name];
-    const draw = (part: Part): Character =>
-      part === 'weapon' || part === 'weapon2' ? movie.symbol(weapons[part]!) : partOf(movie, part);
-    return unit(symbol, () => ({
-      parts: Object.fromEntries(parts.map(part => [part, draw(part)])) as Record<Part, Character>,
-      shadow,
-      places: moment => placesOf(name, moment),
-    }))(movie);
-  };
+const soldier = (symbol: UnitName): Program => {
+  const name = symbol.replace('_2', '') as SoldierClass;
+  return unit(symbol, movie => ({
+    parts: draw(movie, name, look => movie.symbol(look)),
+    shadow: kinds[name].shadow ?? 140,
+    places: moment => placesOf(name, moment),
+  }));
+};
 
 /** A soldier who stands still, for icons and scenes: in the units of the clips, with the feet on the origin. */
 export function portrait(movie: GameMovie, name: SoldierClass, skin: int, weapon: int): Character {
-  const { parts, ...weapons } = kinds[name];
   const places = placesOf(name, { state: 'standby', frame: 0, length: 30, hit: 0 });
+  const parts = draw(movie, name, symbol => lookOf(movie, symbol, symbol === 'BODY_SKIN_231' ? skin : weapon));
   return movie.clip(clip => {
-    for (const part of parts) {
-      const place = places[part];
-      if (!place) continue;
-      const isWeapon = part === 'weapon' || part === 'weapon2';
-      const drawn = isWeapon
-        ? lookOf(movie, weapons[part]!, weapon)
-        : part === 'skin'
-          ? lookOf(movie, 'BODY_SKIN_231', skin)
-          : partOf(movie, part);
-      clip.place(drawn, place instanceof Matrix ? { matrix: place } : place);
+    for (const [part, drawn] of Object.entries(parts)) {
+      const place = places[part as Part];
+      if (place) clip.place(drawn, toLook(place));
     }
   });
 }

@@ -2,7 +2,7 @@
  * How soldiers stand, walk, strike and fall. y goes down, forwards is to the right, and (0, 0) is on the ground between the feet of a
  * body at rest; hands count from the hips and turn with them.
  */
-import { blow, breath, poseAt, settle, swingHome, type Key } from './poses';
+import { blow, breath, poseAt, settle, swingHome, type Key } from './motion';
 import type { Moment } from './rig';
 
 type Pair = readonly [number, number];

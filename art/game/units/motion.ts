@@ -8,7 +8,7 @@ export type Ease = (t: number) => number;
 /** Leaves softly and arrives softly. */
 export const glide: Ease = t => t * t * (3 - 2 * t);
 /** Starts at once and takes its time to arrive: a wind-up, a landing. */
-export const settle: Ease = t => 1 - (1 - t) ** 3;
+export const settle: Ease = t => 1 - (1 - t) ** 2;
 /** Gathers speed until it hits. */
 export const rush: Ease = t => t * t;
 /** Goes a little too far and comes back. */
