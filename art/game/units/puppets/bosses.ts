@@ -52,7 +52,8 @@ const tipped = (angle: number, hut = 0, lunge = 0): Key['tweaks'] => ({
   // It rolls on its belly, and doesn't sink in.
   all: { turn: angle, x: lunge, y: -190 * (1 - Math.cos((angle * Math.PI) / 180)) },
   hut: { turn: hut },
-  smoke: { turn: -angle, x: -hut * 3 },
+  halo: { x: hut * 7 },
+  smoke: { turn: -angle, x: hut * 8 },
 });
 
 const snowStands: readonly Key[] = [

@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest';
+import { Sheet } from '../../../drawing/svg';
+import { act, type Key } from './acting';
+import { orderOf, readPose } from './poses';
+
+const sheet = new Sheet(`<svg>
+  <g id="cat"><use href="#cat.pan"/><use href="#cat.head" transform="translate(0 -80)"/>
+    <g transform="translate(10 -50) rotate(170)"><use href="#cat.arm"/><g transform="translate(0 20) rotate(-30)"><use href="#cat.paw"/></g></g></g>
+  <g id="cat.blow"><use href="#cat.head" transform="translate(20 -60)"/><use href="#cat.lids" transform="translate(20 -60)"/>
+    <g transform="translate(10 -50) rotate(-170)"><use href="#cat.arm"/><g transform="translate(0 20) rotate(30)"><use href="#cat.paw"/></g></g>
+    <use href="#cat.pan" transform="translate(40 0)"/></g>
+</svg>`);
+const poses = { cat: readPose(sheet, 'cat'), blow: readPose(sheet, 'cat.blow') };
+const keys: readonly Key[] = [
+  { at: 0 },
+  { at: 10, pose: 'blow', ease: 'even', tweaks: { paw: { turn: 8 } } },
+  { at: 12, pose: 'blow', isAsleep: true },
+];
+const at = (frame: int) => act(look => (look ? poses.blow : poses.cat), keys, frame);
+const partAt = (frame: int, name: string) => at(frame).find(({ slot }) => slot === `cat.${name}`)!;
+
+test('a limb turns the short way, and carries what hangs on it', () => {
+  expect(partAt(5, 'arm').rotation).toBeCloseTo(180);
+  // The arm points up, the elbow is straight, and half of what the key adds has come.
+  const paw = partAt(5, 'paw');
+  expect([paw.x, paw.y, paw.rotation].map(Math.round)).toEqual([10, -70, 184]);
+});
+
+test('a part that comes forward has a place behind and one in front', () => {
+  expect(orderOf(Object.values(poses))).toEqual(['cat.pan', 'cat.head', 'cat.lids', 'cat.arm', 'cat.paw', 'cat.pan']);
+  expect(at(4)[0]!.slot).toBe('cat.pan');
+  expect(
+    at(6)
+      .map(({ slot }) => slot)
+      .pop(),
+  ).toBe('cat.pan');
+});
+
+test('lids lie on the head, and only while the figure sleeps', () => {
+  expect(partAt(10, 'lids')).toBeUndefined();
+  expect(partAt(12, 'lids')).toMatchObject({ x: 20, y: -60 });
+});
