@@ -32,12 +32,26 @@ function standby(own: readonly Key[]): Key[] {
     }));
 }
 
+interface Role {
+  shadow: number;
+  /** A small act in each loop of standing. */
+  act: readonly Key[];
+  /** The pose from which it goes into the wind-up. */
+  ready?: string;
+  held?: Tweaks;
+  /** On the way back from a blow, in frames after it. */
+  back?: readonly Key[];
+  /** After the last breath. */
+  end?: readonly Key[];
+}
+
 /** Small pieces fly up from a blow, and are gone before the hero stands again. */
 const flying = (size: number, alpha: number): Tweaks => ({ embers: { size, alpha }, sheets: { size, alpha } });
 
 /** Wind-up, blow and the way back. It strikes on the `hit`th of `length` frames; `held` is what happens until then. */
-const attack = (hit: int, length: int, held: Tweaks, back: readonly Key[]): readonly Key[] => [
+const attack = (hit: int, length: int, { ready = 'windup', held, back = [] }: Role): readonly Key[] => [
   { at: 0 },
+  { at: Math.round(hit * 0.6) - 1, pose: ready },
   { at: Math.round(hit * 0.6), pose: 'windup' },
   { at: hit - 3, pose: 'windup', ease: 'even', tweaks: { all: { turn: -2 }, ...held } },
   { at: hit, pose: 'blow', ease: 'in', tweaks: { ...flying(0.6, 1), ...held } },
@@ -54,24 +68,16 @@ const dead: readonly Key[] = [
   { at: 16, pose: 'asleep', isAsleep: true },
 ];
 
-interface Role {
-  shadow: number;
-  /** A small act in each loop of standing. */
-  act: readonly Key[];
-  held?: Tweaks;
-  /** On the way back from a blow, in frames after it. */
-  back?: readonly Key[];
-  /** After the last breath. */
-  end?: readonly Key[];
-}
-
-function hero(name: UnitName, source: string, { shadow, act, held = {}, back = [], end = [] }: Role): Puppet {
+function hero(name: UnitName, source: string, role: Role): Puppet {
   const { attack: first, dead: last } = units[name].labels! as Record<string, int>;
-  const hit = hitFrameOf(name) - first!;
   return {
     sheet: new Sheet(source),
-    shadow,
-    acts: { standby: standby(act), attack: attack(hit, last! - first!, held, back), dead: [...dead, ...end] },
+    shadow: role.shadow,
+    acts: {
+      standby: standby(role.act),
+      attack: attack(hitFrameOf(name) - first!, last! - first!, role),
+      dead: [...dead, ...(role.end ?? [])],
+    },
   };
 }
 
@@ -138,6 +144,9 @@ const shiver = [20, 22, 24, 26, 28, 30, 32].map((at, i): Key => ({
 const sera: Role = {
   shadow: 250,
   act: [{ at: 18 }, ...shiver, { at: 34 }, ...blink],
+  // The umbrella folds on its way down, and opens again.
+  ready: 'closing',
+  back: [{ at: 10, pose: 'opening' }],
   // She only pretends.
   end: [
     { at: 18, pose: 'asleep', isAsleep: true },
