@@ -183,7 +183,7 @@ function placesOf(name: SoldierClass, moment: Moment): Partial<Record<Part, Plac
         weapon: on(body, bow),
         upperString: on(body, stretched(upper, nock, STRING)),
         lowerString: on(body, stretched(nock, lower, STRING)),
-        arrow: state === 'attack' && frame < hit && stance.pull > 0.2 ? inBody(...nock, weapon) : undefined,
+        arrow: state === 'attack' && frame >= hit * 0.2 && frame < hit ? inBody(...hand, weapon2) : undefined,
       };
     }
     case 'CAVALRY':
