@@ -434,8 +434,8 @@ const manners = {
       freeze: { hip: [-24, -78], hand: [46, -80], farHand: [56, -70], weapon: -30 },
       fall: { hip: [-24, -56], size: [1.1, 0.86], hand: [62, -50], farHand: [70, -44], weapon: 6, mount: [0, 0, 2] },
       win: { hip: [-24, -96], hand: [30, -112], farHand: [52, -104], weapon: -56, mount: [0, -8, -4] },
-      // Falls asleep in the tub.
-      dead: { hip: [-34, -38], lean: -18, turn: 0, hand: [44, -44], farHand: [60, -30], weapon: -28 },
+      // Falls asleep in the tub, with an arm on its rim.
+      dead: { hip: [-32, -48], lean: -16, turn: 0, hand: [38, -66], farHand: [56, -58], weapon: 14 },
     },
   },
 } satisfies Record<string, Manner>;
