@@ -48,6 +48,8 @@ export function poseAt<P extends Pose>(keys: readonly Key<P>[], frame: number): 
 
 export interface Blow<P> {
   rest: P;
+  /** On the way to the wind-up. */
+  before?: readonly P[];
   windup: P;
   /** The last gathering before the blow; without it the wind-up is held. */
   sunk?: P;
@@ -63,15 +65,17 @@ export interface Blow<P> {
  * `length` frames the body is at rest again.
  */
 export function blow<P>(
-  { rest, windup, sunk = windup, strike, follow = strike, after }: Blow<P>,
+  { rest, before = [], windup, sunk = windup, strike, follow = strike, after }: Blow<P>,
   hit: int,
   length: int,
   swift = 3,
 ): Key<P>[] {
+  const ready = hit * 0.6;
   const end = Math.min(length, hit + 18);
   return [
     { at: 0, pose: rest },
-    { at: Math.round(hit * 0.6), pose: windup, ease: settle },
+    ...before.map((pose, i) => ({ at: Math.round((ready * (i + 1)) / (before.length + 1)), pose })),
+    { at: Math.round(ready), pose: windup, ease: settle },
     { at: hit - swift, pose: sunk },
     { at: hit, pose: strike, ease: rush },
     { at: hit + 5, pose: follow, ease: settle },

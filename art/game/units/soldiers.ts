@@ -117,17 +117,17 @@ function step(leg: 'leg' | 'farLeg', { hip }: Stance, [x, y, turn]: Stance['foot
   return [stretched([hip[0] + hips[leg], hip[1]], at(boot, [0, -ANKLE]), LEG), boot];
 }
 
-/** What stays in the air for three frames after the blow. */
-const trail = ({ state, frame, hit }: Moment, place: Matrix): Place | undefined =>
-  state === 'attack' && frame >= hit && frame < hit + 3
-    ? { matrix: place, alpha: [1, 0.7, 0.35][frame - hit] }
-    : undefined;
+/** For three frames after the blow: how much of it is still to be seen. */
+const trailOf = ({ state, frame, hit }: Moment): number =>
+  state === 'attack' ? ([1, 0.7, 0.35][frame - hit] ?? 0) : 0;
 
 /** Where all parts are that any class may have. */
 function placesOf(name: SoldierClass, moment: Moment): Partial<Record<Part, Place>> {
   const stance = stanceAt(name, moment);
   const { hip, lean, size, hand, farHand, weapon, weapon2, cloth, gait } = stance;
   const { state, frame, hit } = moment;
+  const trail = trailOf(moment);
+  const air: Place | undefined = trail ? { alpha: trail } : undefined;
   const figure = joint(0, 0, stance.turn);
   const mount = joint(...stance.mount);
   const body = on(name === 'TANKER' ? mount : figure, joint(...hip, lean, ...size));
@@ -151,16 +151,16 @@ function placesOf(name: SoldierClass, moment: Moment): Partial<Record<Part, Plac
   const isLoaded = state !== 'attack' || frame < hit || frame >= hit + 10;
   switch (name) {
     case 'WARRIOR':
-      return { ...places, swoosh: trail(moment, joint(0, 0)) };
+      return { ...places, swoosh: air };
     case 'FIGHTER':
       return {
         ...places,
         weapon: inBody(hand[0] - 18, hand[1], weapon, 1.08),
         weapon2: inBody(farHand[0] - 20, farHand[1], weapon2, 0.92),
-        jab: trail(moment, joint(0, 0)),
+        jab: air,
       };
     case 'SWORDMASTER':
-      return { ...places, sash: inBody(-26, -16, cloth), wideSwoosh: trail(moment, joint(0, 0)) };
+      return { ...places, sash: inBody(-26, -16, cloth), wideSwoosh: air };
     case 'THROWER':
       return {
         ...places,
@@ -183,7 +183,7 @@ function placesOf(name: SoldierClass, moment: Moment): Partial<Record<Part, Plac
         weapon: on(body, bow),
         upperString: on(body, stretched(upper, nock, STRING)),
         lowerString: on(body, stretched(nock, lower, STRING)),
-        arrow: state === 'attack' && frame < hit && stance.pull > 0.2 ? inBody(...nock, weapon) : undefined,
+        arrow: state === 'attack' && frame >= hit * 0.2 && frame < hit ? inBody(...hand, weapon2) : undefined,
       };
     }
     case 'CAVALRY':
@@ -205,7 +205,8 @@ function placesOf(name: SoldierClass, moment: Moment): Partial<Record<Part, Plac
         tub: mount,
         wheel: inMount(-66, -31, gait[2]),
         wheel2: inMount(58, -31, gait[3]),
-        flash: trail(moment, inBody(...hand, weapon)),
+        // Light goes out by getting small.
+        flash: trail ? inBody(...hand, weapon, trail) : undefined,
         weapon: inBody(...hand, weapon, 1.12),
       };
   }

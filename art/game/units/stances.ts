@@ -119,6 +119,8 @@ const reactions: Readonly<Record<Reaction, Change>> = {
 /** What is a class's own. Whatever a pose leaves out is as in `rest`. */
 interface Manner {
   rest: Change;
+  /** On the way to the wind-up. */
+  before?: readonly Change[];
   windup: Change;
   strike: Change;
   /** Where the force carries the body; without it the strike is held. */
@@ -177,10 +179,16 @@ const manners = {
   },
   ARCHER: {
     rest: { farHand: [72, -38], hand: [18, -34], weapon: 8, lean: 2, foot: [-22, 0, 0], farFoot: [22, -2, 0] },
+    // Takes an arrow out of the quiver and lays it on the string.
+    before: [
+      { hand: [-50, -100], weapon2: 100, lean: -4, foot: [-28, 0, 0], farFoot: [26, -2, 0] },
+      { farHand: [82, -56], hand: [30, -50], weapon: -4, weapon2: -6, foot: [-34, 0, 0], farFoot: [30, -2, 0] },
+    ],
     windup: {
       farHand: [84, -66],
-      hand: [-26, -64],
+      hand: [-46, -68],
       weapon: -14,
+      weapon2: -14,
       bow: [1.25, 0.9],
       pull: 1,
       lean: -10,
@@ -426,8 +434,8 @@ const manners = {
       freeze: { hip: [-24, -78], hand: [46, -80], farHand: [56, -70], weapon: -30 },
       fall: { hip: [-24, -56], size: [1.1, 0.86], hand: [62, -50], farHand: [70, -44], weapon: 6, mount: [0, 0, 2] },
       win: { hip: [-24, -96], hand: [30, -112], farHand: [52, -104], weapon: -56, mount: [0, -8, -4] },
-      // Falls asleep in the tub.
-      dead: { hip: [-34, -38], lean: -18, turn: 0, hand: [44, -44], farHand: [60, -30], weapon: -28 },
+      // Falls asleep in the tub, with an arm on its rim.
+      dead: { hip: [-32, -48], lean: -16, turn: 0, hand: [38, -66], farHand: [56, -58], weapon: 14 },
     },
   },
 } satisfies Record<string, Manner>;
@@ -532,9 +540,15 @@ export function stanceAt(name: SoldierClass, { state, frame, length, hit }: Mome
     case 'move':
       return walking(name, rest, frame, length);
     case 'attack': {
-      const { follow, after, swift } = manner;
+      const { before, follow, after, swift } = manner;
       const windup = pose(manner.windup);
-      const poses = { rest, windup, sunk: sunk(windup, 3), strike: pose(manner.strike) };
+      const poses = {
+        rest,
+        before: before?.map(change => pose(change)),
+        windup,
+        sunk: sunk(windup, 3),
+        strike: pose(manner.strike),
+      };
       return poseAt(
         blow({ ...poses, follow: follow && pose(follow), after: after && pose(after) }, hit, length, swift),
         frame,
