@@ -105,7 +105,7 @@ export class PopInfoTip extends MovieClip {
     else if (x < screenMinX) x = screenMinX + gap;
     let y = source.y - height - gap;
     if (y + height > screenMaxY) y = screenMaxY - height - gap;
-    else if (y < screenMinY) y = source.y + Math.round(source.height) + gap;
+    else if (y < screenMinY) y = Math.min(source.y + Math.round(source.height) + gap, screenMaxY - height);
     this.x = x;
     this.y = y;
   }

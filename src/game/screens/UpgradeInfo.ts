@@ -29,6 +29,7 @@ export class UpgradeInfo {
   constructor(private readonly screen: Formation) {
     const { clip, buyButton } = this;
     const closeButton = create<SimpleButton>('btnClose');
+    buyButton.name = 'btn_buy';
     buyButton.scaleX = buyButton.scaleY = 0.8;
     for (const [button, x, handler] of [
       [buyButton, 10, this['buyClick']],

@@ -1,0 +1,43 @@
+import { devices } from 'playwright';
+import { expect, test } from 'vitest';
+import { openGame } from './openGame';
+
+test('what a player buys on a phone, and how he dresses his army, is there after a reload', async () => {
+  const complaints: string[] = [];
+  const phone = { ...devices['Galaxy S5 landscape'], deviceScaleFactor: 1 };
+  const { page, see, click, read } = await openGame({ complaints, ...phone });
+  await see('btn_continue');
+  await page.evaluate(() => {
+    const { DataManager } = (window as any).__318ade40bc7865bd40725ee67b03f772.Game.Manager;
+    const record = new DataManager();
+    record.resetGameData();
+    Object.assign(record, { stat_money: 9000, help_world: 1, help_upgrade: 1, help_formation: 1 }).saveData();
+  });
+  await page.reload();
+  const toTheMap = async (): Promise<void> => {
+    await click('btn_continue');
+    await click('save1');
+    await click('btn_start');
+  };
+  await toTheMap();
+  await click('btn_formation');
+  await click('boost_1');
+  await click('btn_buy');
+  await read('money', '7000 gold');
+  await click('btn_edit_troops');
+  await click('skin_tab');
+  await click('slot_id_13');
+  await read('slot_id_01 value', '5');
+  await click('btn_close');
+  await click('btn_close');
+  await click('btn_save');
+  await page.reload();
+  await toTheMap();
+  await click('btn_formation');
+  await read('money', '7000 gold');
+  await click('btn_edit_troops');
+  await click('skin_tab');
+  await read('slot_id_01 value', '5');
+  expect(complaints).toEqual([]);
+  await page.close();
+}, 120_000);
