@@ -106,7 +106,9 @@ const heroCards = (movie: GameMovie): readonly Character[] =>
   );
 
 /** Marks of what is chosen, where they are more than a frame. */
-const marks: Record<string, Look> = { cursor: movie => portraits.draw(movie, 'cursor') };
+const marks: Record<string, Look> = {
+  cursor: movie => movie.clip(clip => clip.place(portraits.draw(movie, 'cursor'))),
+};
 
 /** Five flames. */
 const volumes = (movie: GameMovie): readonly Character[] =>
