@@ -131,7 +131,6 @@ const shop: Back = (movie, clip) => {
       const [left, width] = [-MORE, 700 + 2 * MORE];
       pen.fill(linear([0x523856, 0x45304f, 0x342746], [0, 352], [0, 470])).rect(left, 352, width, 118);
       pen.fill(linear([0xd98a4e, 0xffe0a0], [0, 0], [700, 0])).rect(left, 352, width, 4);
-      glow(pen, 561, 416, 164, 103, 0.5);
       heading(pen, 'Shop');
       labels(pen, inks.label, ['Price', 36, 424, 20]);
     }),
@@ -156,7 +155,7 @@ const guild: Back = (movie, clip) => {
     );
     pen.rect(16, 73, 524, 296);
   })(movie, clip);
-  coin(movie, clip, 130, 433, 1.35);
+  coin(movie, clip, 126, 434, 1.2);
 };
 
 const army = board('Hero and army', pen => {
@@ -201,7 +200,7 @@ const soldier: Back = (movie, clip) => {
 
 const options = board('Options', pen => {
   wood(pen, [40, 76, 620, 340]);
-  const rows = ['Music', 'Sounds', 'Health bars', 'Drawing'];
+  const rows = ['Music', 'Sounds', 'Health bars', 'Quality'];
   rows.forEach((text, i) => writeWide(pen.fill(inks.cream), text, 72, 131 + 81 * i, 22, 'left'));
 });
 
@@ -221,7 +220,20 @@ const credits = board('Credits', pen => {
 const dialog =
   (width: number, height: number): Back =>
   (movie, clip) =>
-    clip.place(movie.shape(pen => wood(pen, [0, 0, width - 2, height - 7], 12)));
+    clip.place(
+      movie.shape(pen => {
+        rounded(
+          pen.fill(linear([0xffe9ad, 0xf2c274, 0xd79a45, 0x94603a], [width, 0], [0, height])),
+          [0, 0, width, height],
+          14,
+        );
+        rounded(
+          pen.fill(linear([0x5d4062, 0x45304f, 0x342746], [0, 0], [0, height])),
+          [3, 3, width - 6, height - 6],
+          11,
+        );
+      }),
+    );
 
 const tip: Back = (movie, clip) =>
   clip.place(
@@ -267,7 +279,7 @@ export const backs: Readonly<Record<string, Back>> = {
     clip.place(
       movie.shape(pen => {
         veil(pen, 0.7);
-        wood(pen, [190, 56, 320, 372], 12);
+        wood(pen, [190, 56, 320, 300], 12);
       }),
     ),
   intro_splash_mc: board('Thornwatch'),

@@ -110,9 +110,14 @@ function ring(pen: Outline, { width, label }: Button, glass: Glass): void {
 const isSign = (label: string): boolean => label.length === 1 || names.has(label);
 
 /** A lantern in one of its looks. */
-export const lantern = (movie: Movie, button: Button, look: keyof typeof glasses): Character =>
+export const lantern = (
+  movie: Movie,
+  button: Button,
+  look: keyof typeof glasses,
+  change: Partial<Glass> = {},
+): Character =>
   movie.shape(pen => {
-    const glass: Glass = glasses[look];
+    const glass: Glass = { ...glasses[look], ...change };
     (isSign(button.label) ? ring : bar)(pen, button, glass);
   });
 

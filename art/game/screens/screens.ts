@@ -130,14 +130,14 @@ const resultLands = (movie: GameMovie): readonly Character[] => {
   return [land, movie.clip(clip => clip.place(land, { color }))];
 };
 
-/** A button that several screens place. What lies beside it must not be covered by its light. */
+/** A button that several screens place. It has no glow: tips that hold it are placed by their size. */
 const shared =
   (name: 'btnClose' | 'buyButton', label: string, look: 'dark' | 'lit'): Program =>
   movie => {
     const { width, height } = placeOf(name);
     const own = { width, height, label, size: 32 };
     return movie.button({
-      up: lantern(movie, own, look),
+      up: lantern(movie, own, look, { glow: 0 }),
       over: lantern(movie, own, 'over'),
       down: [[lantern(movie, own, 'down'), { y: 2 }]],
       hit: areaOf(movie, own),
