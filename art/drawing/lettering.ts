@@ -87,12 +87,20 @@ function readGlyphs(file: Uint8Array<ArrayBuffer>): (character: string) => Glyph
 
 const middle = (a: Knot, b: Knot): Knot => ({ x: (a.x + b.x) / 2, y: (a.y + b.y) / 2, isOn: true });
 
-/** Writes words with a font: `write(pen, 'Thorn', 0, 20, 16)` has its baseline's middle at (0, 20). */
+/** Writes words with a font: `write(pen, 'Thorn', 0, 20, 16)` has its baseline's middle at (0, 20); `align` names another point. */
 export function letterer(file: Uint8Array<ArrayBuffer>, spacing = 0) {
   const glyphOf = readGlyphs(file);
-  return (pen: Outline, text: string, x: number, y: number, size: number): void => {
+  return (
+    pen: Outline,
+    text: string,
+    x: number,
+    y: number,
+    size: number,
+    align: 'left' | 'center' | 'right' = 'center',
+  ): void => {
     const glyphs = Array.from(text, glyphOf);
-    let left = x - (size * (glyphs.reduce((sum, { advance }) => sum + advance + spacing, 0) - spacing)) / 2;
+    const width = size * (glyphs.reduce((sum, { advance }) => sum + advance + spacing, 0) - spacing);
+    let left = x - { left: 0, center: width / 2, right: width }[align];
     for (const { contours, advance } of glyphs) {
       for (const knots of contours) {
         const place = (knot: Knot) => [left + size * knot.x, y + size * knot.y] as const;

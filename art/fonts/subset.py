@@ -119,6 +119,9 @@ for name, file in FACES.items():
         to_true_type(font)
     kern(font, pairs)
     rename(font, name)
+    if name == "wide":
+        # The room for stacked accents would push lines apart, and single ones down.
+        font["OS/2"].usWinAscent, font["OS/2"].usWinDescent = font["hhea"].ascent, -font["hhea"].descent
     font.save(target / f"{name}.ttf")
     pairs_kept = len(font["kern"].kernTables[0].kernTable) if "kern" in font else 0
     print(f"{name}.ttf: {(target / f'{name}.ttf').stat().st_size} bytes, {len(font.getBestCmap())} characters, {pairs_kept} pairs")

@@ -1,41 +1,56 @@
 /** What can be owned, learnt and earned, in the sizes that menus need. */
 import { timelineSymbols } from '../../../src/game/symbols/contract';
 import type { Character } from '../../../src/swf/author/Character';
-import { box, colorOf, colors } from '../boxes';
+import type { Outline } from '../../../src/swf/author/Outline';
+import { linear } from '../../../src/swf/author/styles';
 import type { GameMovie, Program, Programs } from '../GameMovie';
 import { arrange } from '../screens/arrange';
 import { placeOf } from '../screens/layout';
+import { inks, place, rounded, writeWide, type Box } from '../screens/materials';
 import { items } from './items';
+import { iconSheet } from './sheet';
 
 /** Icons are 100 wide and high around their middle. */
 const SIZE = 100;
-const icon = (movie: GameMovie, label: string, color: uint): Character =>
-  box(movie, [-SIZE / 2, -SIZE / 2, SIZE, SIZE], color, { label, size: Math.min(32, 130 / label.length) });
 
 /** The frame with a label → its picture. */
 const labelled =
   (labels: Readonly<Record<string, int>> = {}) =>
   (movie: GameMovie): ReadonlyMap<int, Character> =>
-    new Map(Object.entries(labels).map(([label, frame]) => [frame, icon(movie, label, colorOf(frame))]));
-const spellIcons = labelled(timelineSymbols.spell_list_154.labels);
-const boostIcons = labelled(timelineSymbols.boost_list_156.labels);
+    new Map(Object.entries(labels).map(([label, frame]) => [frame, iconSheet.draw(movie, label)]));
+const spellIcons = labelled({ locked: 1, ...timelineSymbols.spell_list_154.labels });
+const boostIcons = (movie: GameMovie): ReadonlyMap<int, Character> =>
+  new Map(
+    ['attack', 'defense', 'mana'].map((name, i) => [
+      i + 2,
+      movie.clip(clip => {
+        clip.place(iconSheet.draw(movie, name));
+        const title = ['Attack', 'Defence', 'Mana'][i]!;
+        clip.place(movie.shape(pen => writeWide(pen.fill(inks.cream), title, 0, 74, 22)));
+      }),
+    ]),
+  );
 
-/** A place for a thing: each frame shows another one, above the mark of what is chosen and below texts. */
-function shelf(name: keyof typeof timelineSymbols, icons: (movie: GameMovie) => ReadonlyMap<int, Character>): Program {
+interface Shelf {
+  icons: (movie: GameMovie) => ReadonlyMap<int, Character>;
+  /** What the icon stands in, and what covers its lower end. */
+  behind?: (pen: Outline, box: Box) => void;
+  inFront?: (pen: Outline, box: Box) => void;
+  /** The middle of the icon, from the corner, and its size. */
+  at: readonly [x: number, y: number, size: number];
+}
+
+/** A place for an icon: each frame shows another one, below the children. */
+function shelf(name: keyof typeof timelineSymbols, { icons, behind, inFront, at: [x, y, size] }: Shelf): Program {
   return movie =>
     movie.clipOf(name, clip => {
       const place = placeOf(name);
-      const { width, height, originX, originY } = place;
-      const children = timelineSymbols[name].children ?? {};
-      arrange(movie, clip, children, place, { only: child => child === 'select' });
-      clip.place(box(movie, [-originX, -originY, width, height], colors.ink));
+      const box = [0, 0, place.width, place.height] as const;
+      if (behind) clip.place(movie.shape(pen => behind(pen, box)));
       const empty = movie.shape(() => {});
-      const thing = clip.place(empty, {
-        x: width / 2 - originX,
-        y: height / 2 - originY,
-        scale: (Math.min(width, height) - 12) / SIZE,
-      });
-      arrange(movie, clip, children, place, { only: child => child !== 'select' });
+      const thing = clip.place(empty, { x, y, scale: size / SIZE });
+      if (inFront) clip.place(movie.shape(pen => inFront(pen, box)));
+      arrange(movie, clip, timelineSymbols[name].children ?? {}, place);
       let shown = empty;
       return frame => {
         const next = movie.share(icons).get(frame) ?? empty;
@@ -45,41 +60,50 @@ function shelf(name: keyof typeof timelineSymbols, icons: (movie: GameMovie) => 
     });
 }
 
+/** The price in mana, on brass. */
+const price = (pen: Outline, x: number, y: number, width: number, height: number): void =>
+  rounded(pen.fill(linear([0xfffbe6, 0xffcf6c], [0, y], [0, y + height])), [x, y, width, height], 7);
+
 /** Not earned, earned, new. */
 function badge(number: int): Program {
   const name = `achive_${`${number}`.padStart(2, '0')}_${118 + number}` as 'achive_01_119';
   return movie =>
     movie.clipOf(name, clip => {
-      const { width, height, originX } = placeOf(name);
-      const looks = [colors.ink, colors.wood, colors.light].map((color, i) =>
-        box(movie, [-originX, 0, width, height], color, { label: `${number}${i === 2 ? '!' : ''}`, ink: colors.cream }),
-      );
-      const placed = clip.place(looks[0]!);
-      return frame => frame > 1 && placed.replace(looks[frame - 1]!);
+      const placed = clip.place(iconSheet.draw(movie, 'achievement0'), { y: 62, scale: 0.95 });
+      return frame => frame > 1 && placed.replace(iconSheet.draw(movie, `achievement${frame - 1}`));
     });
 }
 
-/** Lights in a row, as many as the frame before has. */
-const lights =
-  (name: 'star_level_155' | 'rank_star_level_143', count: int): Program =>
-  movie =>
-    movie.clipOf(name, clip => {
-      const { width, height } = placeOf(name);
-      const step = width / count;
-      const light = (color: uint) =>
-        movie.shape(pen => pen.fill(color).circle(step / 2, height / 2, Math.min(step, height) * 0.4));
-      const [dark, bright] = [light(colors.ink), light(colors.light)];
-      const row = Array.from({ length: count }, (_, i) => clip.place(dark, { x: i * step }));
-      return frame => frame > 1 && row[frame - 2]!.replace(bright);
-    });
+const levels: Program = movie =>
+  movie.clipOf('star_level_155', clip => {
+    const { width, height } = placeOf('star_level_155');
+    const row = clip.place(iconSheet.draw(movie, 'level0'), { x: width / 2, y: height / 2, scale: 1.25 });
+    return frame => frame > 1 && row.replace(iconSheet.draw(movie, `level${frame - 1}`));
+  });
+
+const ranks: Program = movie =>
+  movie.clipOf('rank_star_level_143', clip => {
+    const { width, height } = placeOf('rank_star_level_143');
+    const shield = clip.place(
+      movie.shape(() => {}),
+      { x: width / 2, y: height / 2 },
+    );
+    return frame => frame > 1 && shield.replace(iconSheet.draw(movie, `rank${frame - 1}`));
+  });
+
+const slot = (pen: Outline, box: Box): void => place(pen, box);
 
 export const icons = {
   ...items,
-  spell_ico_106: shelf('spell_ico_106', spellIcons),
-  spell_list_154: shelf('spell_list_154', spellIcons),
-  boost_list_156: shelf('boost_list_156', boostIcons),
-  star_level_155: lights('star_level_155', 3),
-  rank_star_level_143: lights('rank_star_level_143', 7),
+  spell_ico_106: shelf('spell_ico_106', {
+    icons: spellIcons,
+    inFront: (pen, [x, y]) => price(pen, x + 30, y + 46, 38, 22),
+    at: [34, 34, 66],
+  }),
+  spell_list_154: shelf('spell_list_154', { icons: spellIcons, behind: slot, at: [43, 44, 66] }),
+  boost_list_156: shelf('boost_list_156', { icons: boostIcons, behind: slot, at: [75, 43, 74] }),
+  star_level_155: levels,
+  rank_star_level_143: ranks,
   achive_01_119: badge(1),
   achive_02_120: badge(2),
   achive_03_121: badge(3),

@@ -2,31 +2,18 @@
 import type { Child, Children } from '../../../src/game/symbols/contract';
 import type { Character } from '../../../src/swf/author/Character';
 import type { Placed, Timeline } from '../../../src/swf/author/Timeline';
-import { area, box, colors } from '../boxes';
+import { area } from '../boxes';
 import type { GameMovie } from '../GameMovie';
+import { button } from './buttons';
+import { holderOf } from './holders';
 import { placeOf, type Place } from './layout';
 
 /** Draws a child in the size that it has; its own corner is at (0, 0). */
 export type Look = (movie: GameMovie, place: Place, name: string) => Character;
 
-/** A bar with its label; without one it only takes the touch. */
-function button(movie: GameMovie, { width, height, label = '', letters }: Place): Character {
-  if (width === 1) return movie.button({ up: [], hit: [] });
-  const hit = box(movie, [0, 0, width, height], 0);
-  if (!label) return movie.button({ up: [], hit });
-  const state = (color: uint, ink: uint, y = 0) =>
-    box(movie, [0, y, width, height], color, { label, ink, size: letters?.size });
-  return movie.button({
-    up: state(colors.glass, colors.cream),
-    over: state(0xffd877, colors.ink),
-    down: state(0xf3ab48, colors.ink, 2),
-    hit,
-  });
-}
-
 function textField(movie: GameMovie, { width, height, letters }: Place, name: string): Character {
   if (!letters) throw new Error(`layout.txt gives the text ${name} no letters.`);
-  const { size, isWide, align } = letters;
+  const { size, isWide, align, color } = letters;
   const isMultiline = height > size * 2.5;
   const font = isWide ? movie.wide : movie.sans;
   return movie.textField({
@@ -36,7 +23,7 @@ function textField(movie: GameMovie, { width, height, letters }: Place, name: st
     size,
     align,
     isMultiline,
-    color: colors.cream,
+    color,
     isHTML: true,
     wrapsWords: isMultiline,
   });
@@ -44,22 +31,23 @@ function textField(movie: GameMovie, { width, height, letters }: Place, name: st
 
 const invisible = new Set(['areaclick', 'left_scroll', 'right_scroll']);
 
-function clip(movie: GameMovie, place: Place, name: string): Character {
+/** A clip with its own picture, if it has one, and its children. Marks that are plain clips lie below the picture, as a glow. */
+function clip(
+  movie: GameMovie,
+  children: Children,
+  place: Place,
+  name: string,
+  looks: Readonly<Record<string, Look>>,
+): Character {
   const { width, height, originX, originY } = place;
   if (invisible.has(name)) return area(movie, 0, 0, width, height);
-  const isMark = /^(select|cursor)$/.test(name);
-  const color = isMark
-    ? ([colors.light, 0.6] as const)
-    : name.endsWith('bar')
-      ? 0x4fb8ac
-      : ([colors.glass, 0.8] as const);
-  const look = box(
-    movie,
-    [-originX, -originY, width, height],
-    color,
-    isMark || name.endsWith('bar') ? {} : { label: name },
-  );
-  return movie.clip(timeline => timeline.place(look));
+  const isBelow = (child: string): boolean => child === 'select' && children[child] === 'clip';
+  return movie.clip(timeline => {
+    arrange(movie, timeline, children, place, { looks, only: isBelow });
+    const picture = holderOf(name)?.(movie, place);
+    if (picture) timeline.place(picture, { x: -originX, y: -originY });
+    arrange(movie, timeline, children, place, { looks, only: child => !isBelow(child) });
+  });
 }
 
 function draw(
@@ -72,15 +60,11 @@ function draw(
   if (looks[name]) return looks[name](movie, place, name);
   if (child === 'button') return button(movie, place);
   if (child === 'text') return textField(movie, place, name);
-  if (typeof child === 'string') return clip(movie, place, name);
-  return movie.clip(timeline => {
-    if (place.originX) timeline.place(clip(movie, place, name));
-    arrange(movie, timeline, child, place, { looks });
-  });
+  return clip(movie, typeof child === 'string' ? {} : child, place, name, looks);
 }
 
 interface Options {
-  /** Draw the children that are more than a plain box. */
+  /** Draw the children that look otherwise than their name tells. */
   looks?: Readonly<Record<string, Look>>;
   /** Places these alone: others may lie above a picture of the clip's own. */
   only?: (name: string) => boolean;

@@ -1,5 +1,6 @@
 /** Reads `layout.txt`, which tells how it is written. */
 import text from './layout.txt?raw';
+import { inks } from './materials';
 
 export interface Place {
   /** From the corner of the parent to this one's. */
@@ -10,8 +11,10 @@ export interface Place {
   /** From its own corner. */
   originX: number;
   originY: number;
-  letters?: { size: number; isWide: boolean; align: 'left' | 'center' | 'right' };
+  letters?: { size: number; isWide: boolean; align: 'left' | 'center' | 'right'; color: uint };
   label?: string;
+  /** The button that matters most on its screen. */
+  isLit: boolean;
   children: Map<string, Place>;
 }
 
@@ -21,8 +24,8 @@ const line = new RegExp(
     /(?: +\+(?<stepX>\d+),(?<stepY>\d+)(?:\/(?<columns>\d+))?)?/,
     /(?: +(?<x>-?\d+),(?<y>-?\d+))?/,
     / +(?<width>\d+)x(?<height>\d+)(?: @(?<originX>\d+),(?<originY>\d+))?/,
-    /(?: +(?<size>\d+)(?: (?<face>[WS]) (?<align>[lcr]))?)?/,
-    /(?: "(?<label>.+)")?$/,
+    /(?: +(?<size>\d+)(?: (?<face>[WS]) (?<align>[lcr])(?: (?<ink>\w+))?)?)?/,
+    /(?: "(?<label>.+)"(?<lit> lit)?)?$/,
   ]
     .map(part => part.source)
     .join(''),
@@ -60,9 +63,15 @@ function read(): Map<string, Place> {
         originX: n('originX'),
         originY: n('originY'),
         letters: found.size
-          ? { size: n('size'), isWide: found.face !== 'S', align: aligns[(found.align ?? 'c') as 'l' | 'c' | 'r'] }
+          ? {
+              size: n('size'),
+              isWide: found.face !== 'S',
+              align: aligns[(found.align ?? 'c') as 'l' | 'c' | 'r'],
+              color: inks[(found.ink ?? 'cream') as keyof typeof inks],
+            }
           : undefined,
         label: found.label,
+        isLit: found.lit !== undefined,
         children,
       });
     });

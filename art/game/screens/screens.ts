@@ -1,88 +1,165 @@
-/** Screens, dialogs and what they place, as plain boxes. */
+/** Screens, dialogs and what they place. */
+import { ColorTransform } from '../../../src/core/geom/ColorTransform';
 import { pieces, screens as screenRows, symbols, timelineSymbols } from '../../../src/game/symbols/contract';
-import type { Color } from '../../../src/swf/author/styles';
-import { box, colorOf, colors } from '../boxes';
+import type { Character } from '../../../src/swf/author/Character';
 import type { GameMovie, Program, Programs } from '../GameMovie';
 import { resultPicture } from '../scenes/scenes';
 import { arrange, type Look } from './arrange';
+import { backs, resultBoard, resultLand, town } from './backs';
+import { areaOf, lantern } from './buttons';
+import { figures } from './figures';
+import { help } from './help';
+import { lanterns, portraits } from './holders';
 import { placeOf } from './layout';
+import { frame, glow, inks, rounded, writeSans, writeWide, type Box } from './materials';
 
-const looks: Record<string, Look> = { result_pic: resultPicture };
+/** A building whose sign is a button: its drawing, and where the sign hangs in the button's box. */
+const house =
+  (drawing: string, [x, y, width, height]: Box): Look =>
+  (movie, place) => {
+    const sign = { width, height, label: place.label!, size: place.letters!.size };
+    const building = [town.draw(movie, drawing), { x: -place.x, y: -place.y }] as const;
+    const light = movie.shape(pen => glow(pen, place.width / 2, y - 20, place.width * 0.8, 90, 0.45));
+    return movie.button({
+      up: [building, [lantern(movie, sign, place.isLit ? 'lit' : 'dark'), { x, y }]],
+      over: [light, building, [lantern(movie, sign, 'over'), { x, y }]],
+      down: [building, [lantern(movie, sign, 'down'), { x, y: y + 2 }]],
+      hit: areaOf(movie, place),
+    });
+  };
 
-/** What lies behind the children; the battle's field shows through its screens. */
-function backOf(name: string): Color | null {
-  if (/^(battle|msg_pop|kong)/.test(name)) return null;
-  if (name === 'pause_mc') return [colors.ink, 0.8];
-  return name in pieces ? colors.wood : colors.night;
-}
+const looks: Record<string, Look> = {
+  result_pic: resultPicture,
+  btn_mission: house('guild', [0, 240, 218, 70]),
+  btn_formation: house('army', [21, 92, 134, 50]),
+  btn_shop: house('shop', [19, 114, 134, 50]),
+  btn_achievement: house('awards', [3, 124, 98, 42]),
+};
 
-/** A screen or dialog: its back, its name above it, and its children where `layout.txt` has them. */
+/** A screen or dialog: what lies behind it, and its children where `layout.txt` has them. */
 function panel(name: keyof typeof screenRows | keyof typeof pieces): Program {
   return movie =>
     movie.clipOf(name, clip => {
-      const place = placeOf(name);
-      const { width, height } = place;
-      const back = backOf(name);
-      if (back !== null) {
-        clip.place(box(movie, [0, 0, width, height], back));
-        // Texts are written by the game; here one sees where they will stand.
-        const texts = [...place.children.values()].filter(({ letters, label }) => letters && !label);
-        clip.place(
-          movie.shape(pen => {
-            pen.fill([colors.cream, 0.12]);
-            for (const text of texts) pen.rect(text.x, text.y, text.width, text.height);
-          }),
-        );
-        if (width === 700)
-          clip.place(box(movie, [80, 20, 300, 36], [0, 0], { label: name.replace('_mc', ''), size: 22 }));
-      }
-      arrange(movie, clip, symbols[name].children ?? {}, place, { looks });
+      backs[name]?.(movie, clip);
+      arrange(movie, clip, symbols[name].children ?? {}, placeOf(name), { looks });
     });
 }
 
-/** A clip whose frames are states: a box with the state's name, below or above its children. */
-function states(name: keyof typeof timelineSymbols, names: readonly string[]): Program {
+/** The board with its words lies on the pictures. */
+const result: Program = movie =>
+  movie.clipOf('result_mc', clip => {
+    const { children = {} } = symbols.result_mc;
+    const isPicture = (name: string): boolean => name === 'result_bg' || name === 'result_pic';
+    arrange(movie, clip, children, placeOf('result_mc'), { looks, only: isPicture });
+    resultBoard(movie, clip);
+    arrange(movie, clip, children, placeOf('result_mc'), { looks, only: name => !isPicture(name) });
+  });
+
+/** A clip whose frames are states, each a picture of its own above the mark. */
+function states(name: keyof typeof timelineSymbols, draw: (movie: GameMovie) => readonly Character[]): Program {
   return movie =>
     movie.clipOf(name, clip => {
-      const place = placeOf(name);
-      const { width, height, originX, originY } = place;
-      const pictures = names.map((label, i) =>
-        box(movie, [-originX, -originY, width, height], label ? colorOf(i) : [colors.ink, 0.6], { label }),
-      );
+      const pictures = draw(movie);
+      arrange(movie, clip, timelineSymbols[name].children ?? {}, placeOf(name), { looks: marks });
       const picture = clip.place(pictures[0]!);
-      arrange(movie, clip, timelineSymbols[name].children ?? {}, place);
-      return frame => frame > 1 && picture.replace(pictures[frame - 1]!);
+      return at => at > 1 && picture.replace(pictures[at - 1]!);
     });
 }
 
-/** A button that several screens place. */
-const shared = (name: 'btnClose' | 'buyButton', label: string): Program => {
-  return movie => {
+/** The same lanterns as buttons, for clips that the game makes clickable. */
+const lamps =
+  (name: keyof typeof timelineSymbols, ...shown: readonly (readonly [label: string, look: 'dark' | 'lit'])[]) =>
+  (movie: GameMovie): readonly Character[] =>
+    shown.map(([label, look]) => lantern(movie, { ...placeOf(name), label, size: 22 }, look));
+
+/** Whose light it is. */
+const savedHeroes = (movie: GameMovie): readonly Character[] => [
+  lanterns.draw(movie, 'empty'),
+  ...movie.share(figures).map((figure, i) =>
+    movie.clip(clip => {
+      clip.place(lanterns.draw(movie, 'light'));
+      clip.place(figure, { x: [100, 104, 98][i]!, y: 222, scale: [0.385, 0.35, 0.36][i]! });
+      clip.place(lanterns.draw(movie, 'case'));
+    }),
+  ),
+];
+
+const people = [
+  { name: 'Nico', says: 'I was early.', x: 104, scale: 0.47 },
+  { name: 'Hilma', says: 'One eye at a time.', x: 116, scale: 0.4 },
+  { name: 'Amos', says: 'I came at once.', x: 97, scale: 0.42 },
+];
+
+const heroCards = (movie: GameMovie): readonly Character[] =>
+  people.map(({ name, says, x, scale }, i) =>
+    movie.clip(clip => {
+      clip.place(portraits.draw(movie, name));
+      clip.place(movie.share(figures)[i]!, { x, y: 226, scale });
+      clip.place(portraits.draw(movie, 'plate'));
+      clip.place(
+        movie.shape(pen => {
+          writeWide(pen.fill(inks.cream), name, 98, 262, 26);
+          writeSans(pen.fill(0xe6cfc4), says, 98, 284, 15);
+        }),
+      );
+    }),
+  );
+
+/** Marks of what is chosen, where they are more than a frame. */
+const marks: Record<string, Look> = {
+  cursor: movie => movie.clip(clip => clip.place(portraits.draw(movie, 'cursor'))),
+};
+
+/** Five flames. */
+const volumes = (movie: GameMovie): readonly Character[] =>
+  Array.from({ length: 6 }, (_, step) =>
+    movie.shape(pen => {
+      for (let i = 0; i < 5; i++) {
+        const x = 6 + 38 * i;
+        const height = 14 + 5 * i;
+        if (i < step) glow(pen, x + 14, 38 - height / 2, 26, 26, 0.4);
+        rounded(pen.fill(i < step ? 0xffc45a : 0x2a2042), [x, 38 - height, 28, height], 4);
+        if (i < step) rounded(pen.fill(inks.cream), [x + 4, 42 - height, 20, height - 8], 3);
+      }
+    }),
+  );
+
+const resultLands = (movie: GameMovie): readonly Character[] => {
+  const land = resultLand(movie);
+  const color = new ColorTransform(0.42, 0.42, 0.62);
+  return [land, movie.clip(clip => clip.place(land, { color }))];
+};
+
+/** A button that several screens place. It has no glow: tips that hold it are placed by their size. */
+const shared =
+  (name: 'btnClose' | 'buyButton', label: string, look: 'dark' | 'lit'): Program =>
+  movie => {
     const { width, height } = placeOf(name);
-    const state = (color: Color, y = 0) =>
-      box(movie, [0, y, width, height], color, { label, ink: colors.ink, size: 28 });
+    const own = { width, height, label, size: 32 };
     return movie.button({
-      up: state(colors.light),
-      over: state(colors.cream),
-      down: state(0xf3ab48, 2),
-      hit: state(0),
+      up: lantern(movie, own, look, { glow: 0 }),
+      over: lantern(movie, own, 'over'),
+      down: [[lantern(movie, own, 'down'), { y: 2 }]],
+      hit: areaOf(movie, own),
     });
   };
-};
 
 /** The mark of a chosen soldier. The game turns its lowest child upside down, so that one is the same both ways. */
 const mark: Program = movie => {
   const { width, height } = placeOf('slot_char_tab_Select_152');
-  return movie.clip(clip => clip.place(box(movie, [-width / 2, -height / 2, width, height], [colors.light, 0.6])));
+  return movie.clip(clip => clip.place(movie.shape(pen => frame(pen, [-width / 2, -height / 2, width, height], true))));
 };
 
-/** Plays once: a light fades in. */
+/** Plays once: a light comes on. */
 const intro =
   (name: keyof typeof timelineSymbols, size: number): Program =>
   movie =>
     movie.clipOf(name, clip => {
-      const light = clip.place(box(movie, [0, 0, size, size], colors.light), { alpha: 0 });
-      return frame => light.change({ alpha: Math.min(1, frame / 20) });
+      const light = clip.place(
+        movie.shape(pen => glow(pen, size / 2, size / 2, size, size, 0.8)),
+        { alpha: 0 },
+      );
+      return at => light.change({ alpha: Math.min(1, at / 20) });
     });
 
 const panels = [
@@ -93,17 +170,22 @@ const panels = [
 
 export const screens = {
   ...(Object.fromEntries(panels.map(name => [name, panel(name)])) as Pick<Programs, (typeof panels)[number]>),
-  btnClose: shared('btnClose', 'x'),
-  buyButton: shared('buyButton', 'Buy'),
-  hero_select_131: states('hero_select_131', ['Nico', 'Hilma', 'Amos']),
-  save_pic_440: states('save_pic_440', ['', 'Nico', 'Hilma', 'Amos']),
-  result_bg_85: states('result_bg_85', ['won', 'lost']),
-  volume_bar_90: states('volume_bar_90', ['0', '1', '2', '3', '4', '5']),
-  select_onoff_94: states('select_onoff_94', ['off', 'on']),
-  quality_Setting_93: states('quality_Setting_93', ['low', 'medium', 'high']),
-  speed_boost_117: states('speed_boost_117', ['>', '>>']),
+  result_mc: result,
+  help_mc: help,
+  btnClose: shared('btnClose', 'close', 'dark'),
+  buyButton: shared('buyButton', 'Buy', 'lit'),
+  hero_select_131: states('hero_select_131', heroCards),
+  save_pic_440: states('save_pic_440', savedHeroes),
+  result_bg_85: states('result_bg_85', resultLands),
+  volume_bar_90: states('volume_bar_90', volumes),
+  select_onoff_94: states('select_onoff_94', lamps('select_onoff_94', ['Off', 'dark'], ['On', 'lit'])),
+  quality_Setting_93: states(
+    'quality_Setting_93',
+    lamps('quality_Setting_93', ['Low', 'dark'], ['Medium', 'dark'], ['High', 'dark']),
+  ),
+  speed_boost_117: states('speed_boost_117', lamps('speed_boost_117', ['fast', 'dark'], ['fast', 'lit'])),
   slot_char_tab_Select_152: mark,
-  LOADER_1: (movie: GameMovie) => movie.clip(clip => clip.place(box(movie, [0, 0, 40, 40], colors.light))),
+  LOADER_1: (movie: GameMovie) => movie.clip(clip => clip.place(movie.shape(pen => glow(pen, 20, 20, 20, 20, 1)))),
   quit_76: intro('quit_76', 58),
   options_78: intro('options_78', 58),
   credit_80: intro('credit_80', 58),

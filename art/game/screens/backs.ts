@@ -1,0 +1,308 @@
+/** What lies behind the children of each screen and dialog: land or evening, boards, and words that never change. */
+import type { Outline } from '../../../src/swf/author/Outline';
+import { linear, radial } from '../../../src/swf/author/styles';
+import type { Timeline } from '../../../src/swf/author/Timeline';
+import { Sheet } from '../../drawing/svg';
+import type { GameMovie } from '../GameMovie';
+import { iconSheet } from '../icons/sheet';
+import { signs } from './buttons';
+import coverSource from './cover.svg?raw';
+import eveningSource from './evening.svg?raw';
+import { figures } from './figures';
+import { glow, inks, oval, rounded, tube, wood, writeSans, writeWide } from './materials';
+import townSource from './town.svg?raw';
+
+const cover = new Sheet(coverSource);
+const evening = new Sheet(eveningSource);
+export const town = new Sheet(townSource);
+
+export type Back = (movie: GameMovie, clip: Timeline) => void;
+
+/** Wide phones show this much more on both sides. */
+const MORE = 180;
+
+/** A row of words: text, the left end of its baseline, size. */
+type Words = readonly [text: string, x: number, y: number, size: number];
+const labels = (pen: Outline, color: uint, ...rows: readonly Words[]): void => {
+  for (const [text, x, y, size] of rows) writeSans(pen.fill(color), text, x, y, size, 'left');
+};
+const heading = (pen: Outline, text: string): void => writeWide(pen.fill(inks.heading), text, 80, 47, 28, 'left');
+
+/** The evening, with boards and words in front of it. */
+const board =
+  (title: string, draw: (pen: Outline) => void = () => {}, sky = 'sky'): Back =>
+  (movie, clip) => {
+    clip.place(evening.draw(movie, sky));
+    clip.place(
+      movie.shape(pen => {
+        draw(pen);
+        heading(pen, title);
+      }),
+    );
+  };
+
+const coin = (movie: GameMovie, clip: Timeline, x: number, y: number, scale: number): void => {
+  clip.place(iconSheet.draw(movie, 'coin'), { x, y, scale: scale * 0.37 });
+};
+
+/** The name, with a lantern for its o. */
+function name(movie: GameMovie, clip: Timeline): void {
+  clip.place(cover.draw(movie, 'glow'));
+  clip.place(
+    movie.shape(pen => {
+      const words = [
+        ['Th', 59.6],
+        ['rnwatch', 241.9],
+      ] as const;
+      for (const [text, x] of words) writeWide(pen.fill([0x15122a, 0.55]), text, x + 2, 155, 92, 'left');
+      const colors = [0xfffdf0, 0xfff3c4, 0xffcf6c, 0xf59a55, 0xd0607a, 0x8a4f90];
+      const light = radial(colors, [209.7, 127], 476.3, { places: [0, 0.12, 0.3, 0.55, 0.8, 1] });
+      for (const [text, x] of words) writeWide(pen.fill(light), text, x, 150, 92, 'left');
+    }),
+  );
+  clip.place(cover.draw(movie, 'lantern'));
+}
+
+/** The branch at the name's end goes on where wide phones show more. */
+const branch = (movie: GameMovie) =>
+  movie.shape(pen => {
+    const black = 0x15122a;
+    pen.line(9, black).moveTo(719, 207).curveTo(780, 236, 885, 222);
+    pen.line(4.5, black).moveTo(720, 175.5).curveTo(800, 166, 885, 186).line(null);
+    for (const [x, y, side] of [
+      [752, 220, -1],
+      [778, 226, 1],
+      [812, 227, -1],
+      [842, 226, 1],
+      [770, 172, -1],
+      [816, 174, 1],
+    ] as const)
+      pen.fill(black).polygon([x - 4, y], [x + 4, y], [x + 7, y + 13 * side]);
+  });
+
+const title: Back = (movie, clip) => {
+  clip.place(cover.draw(movie, 'land'));
+  const [nico, hilma, amos] = movie.share(figures);
+  clip.place(hilma!, { x: 188, y: 380, scale: 0.48 });
+  clip.place(nico!, { x: 330, y: 383, scale: 0.48 });
+  clip.place(amos!, { x: 72, y: 397, scale: 0.45 });
+  clip.place(cover.draw(movie, 'thorns'));
+  clip.place(branch(movie));
+  name(movie, clip);
+};
+
+const loading: Back = (movie, clip) => {
+  clip.place(cover.draw(movie, 'land'));
+  clip.place(cover.draw(movie, 'thorns'));
+  clip.place(branch(movie));
+  name(movie, clip);
+  clip.place(movie.shape(pen => tube(pen, [202, 318, 296, 14])));
+};
+
+/** Darkens whatever the screen lies on. */
+const veil = (pen: Outline, alpha: number): Outline => pen.fill([0x15122a, alpha]).rect(-MORE, 0, 700 + 2 * MORE, 470);
+
+const hud: Back = (movie, clip) => {
+  clip.place(signs.draw(movie, 'dusk'));
+  clip.place(signs.draw(movie, 'hint'));
+  clip.place(
+    movie.shape(pen => {
+      rounded(pen.fill([0x1b1738, 0.62]), [84, 45, 112, 25], 12);
+      signs.trace(pen, 'people');
+    }),
+  );
+};
+
+const shop: Back = (movie, clip) => {
+  clip.place(evening.draw(movie, 'shop'));
+  clip.place(
+    movie.shape(pen => {
+      for (const y of [196, 324]) {
+        pen.fill([0x15122a, 0.3]).rect(-MORE, y + 6, 700 + 2 * MORE, 12);
+        pen.fill(linear([0x6b4a63, 0xe8a06a], [0, 0], [700, 0])).rect(-MORE, y, 700 + 2 * MORE, 3);
+        pen.fill(linear([0x4d3553, 0x342746], [0, y], [0, y + 12])).rect(-MORE, y + 2.5, 700 + 2 * MORE, 9);
+      }
+    }),
+  );
+  const stripes = evening.draw(movie, 'awning');
+  for (let x = -200; x < 900; x += 100) clip.place(stripes, { x });
+  clip.place(
+    movie.shape(pen => {
+      const [left, width] = [-MORE, 700 + 2 * MORE];
+      pen.fill(linear([0x523856, 0x45304f, 0x342746], [0, 352], [0, 470])).rect(left, 352, width, 118);
+      pen.fill(linear([0xd98a4e, 0xffe0a0], [0, 0], [700, 0])).rect(left, 352, width, 4);
+      heading(pen, 'Shop');
+      labels(pen, inks.label, ['Price', 36, 424, 20]);
+    }),
+  );
+  coin(movie, clip, 290, 415, 1.6);
+  coin(movie, clip, 633, 31, 1.15);
+};
+
+const guild: Back = (movie, clip) => {
+  board('Guild board', pen => {
+    wood(pen, [14, 70, 672, 302], 8);
+    pen.fill(
+      oval(
+        [
+          [0xffc45a, 0.34],
+          [0xffc45a, 0.12],
+          [0xffc45a, 0],
+        ],
+        [200, 130],
+        [330, 250],
+      ),
+    );
+    pen.rect(16, 73, 524, 296);
+  })(movie, clip);
+  coin(movie, clip, 126, 434, 1.2);
+};
+
+const army = board('Hero and army', pen => {
+  wood(pen, [12, 68, 676, 276]);
+  pen
+    .fill(
+      oval(
+        [
+          [0xffc45a, 0.3],
+          [0xffc45a, 0.1],
+          [0xffc45a, 0],
+        ],
+        [103, 146],
+        [300, 220],
+      ),
+    )
+    .rect(14, 71, 406, 269);
+});
+
+const elements = ['melee', 'slash', 'pierce', 'fire', 'ice', 'thunder'] as const;
+
+const soldier: Back = (movie, clip) => {
+  clip.place(evening.draw(movie, 'sky'));
+  clip.place(
+    movie.shape(pen => {
+      wood(pen, [8, 88, 408, 376], 8);
+      wood(pen, [418, 118, 276, 276], 8);
+      ['Health', 'Power', 'Element', 'Speed', 'Mana'].forEach((text, i) =>
+        labels(pen, inks.label, [text, 184, 118.5 + 42 * i, 15.5]),
+      );
+      pen.fill([0x241b3c, 0.7]).rect(20, 311, 384, 2);
+      elements.forEach((element, i) =>
+        labels(pen, 0xa98fb0, [element, 52 + 132 * (i % 3), 384 + 70 * Math.floor(i / 3), 13]),
+      );
+      labels(pen, inks.label, ['/', 552, 438, 22]);
+    }),
+  );
+  elements.forEach((element, i) =>
+    clip.place(signs.draw(movie, element), { x: 34 + 132 * (i % 3), y: 338 + 70 * Math.floor(i / 3) }),
+  );
+};
+
+const options = board('Options', pen => {
+  wood(pen, [40, 76, 620, 340]);
+  const rows = ['Music', 'Sounds', 'Health bars', 'Quality'];
+  rows.forEach((text, i) => writeWide(pen.fill(inks.cream), text, 72, 131 + 81 * i, 22, 'left'));
+});
+
+const credits = board('Credits', pen => {
+  wood(pen, [90, 84, 520, 330]);
+  writeWide(pen.fill(inks.gold), 'Thornwatch', 350, 150, 40);
+  const lines = [
+    'Written, drawn and set to music',
+    'by people who should have been asleep.',
+    '',
+    'Thank you for keeping a light on.',
+  ];
+  lines.forEach((text, i) => writeSans(pen.fill(inks.cream), text, 350, 208 + 34 * i, 20));
+});
+
+/** Nothing may stand out of a dialog: its size decides where it is shown. */
+const dialog =
+  (width: number, height: number): Back =>
+  (movie, clip) =>
+    clip.place(
+      movie.shape(pen => {
+        rounded(
+          pen.fill(linear([0xffe9ad, 0xf2c274, 0xd79a45, 0x94603a], [width, 0], [0, height])),
+          [0, 0, width, height],
+          14,
+        );
+        rounded(
+          pen.fill(linear([0x5d4062, 0x45304f, 0x342746], [0, 0], [0, height])),
+          [3, 3, width - 6, height - 6],
+          11,
+        );
+      }),
+    );
+
+const tip: Back = (movie, clip) =>
+  clip.place(
+    movie.shape(pen => {
+      const edge = linear([0xffe9ad, 0xf2c274, 0xd79a45, 0x94603a], [262, 0], [0, 174]);
+      rounded(pen.fill(edge), [0, 0, 262, 174], 10);
+      rounded(pen.fill(linear([0x3b2f5c, 0x241f45], [0, 0], [0, 174])), [3, 3, 256, 168], 8);
+    }),
+  );
+
+const message: Back = (movie, clip) =>
+  clip.place(
+    movie.shape(pen => {
+      const cloth = linear([[0x1f4a5c, 0], 0x2f6673, 0x3b7a82, [0x2f6673, 0]], [40, 0], [660, 0], {
+        places: [0, 0.25, 0.75, 1],
+      });
+      pen.fill(cloth).rect(40, 186, 620, 56);
+      const thread = linear([[0xffc45a, 0], 0xffc45a, [0xffc45a, 0]], [40, 0], [660, 0]);
+      pen.fill(thread).rect(40, 236, 620, 2);
+    }),
+  );
+
+export const backs: Readonly<Record<string, Back>> = {
+  preloader_mc: loading,
+  cover_mc: title,
+  save_mc: board('Saved games', undefined, 'shelf'),
+  select_mc: board('Who goes out tonight?'),
+  worldmap_mc: (movie, clip) => {
+    clip.place(town.draw(movie, 'land'));
+    clip.place(town.draw(movie, 'grass'));
+  },
+  guild_mc: guild,
+  shop_mc: shop,
+  formation_mc: army,
+  formation2_mc: soldier,
+  achievement_mc: board('Awards', pen => wood(pen, [14, 76, 672, 330])),
+  option_mc: options,
+  help_mc: board('Help', pen => wood(pen, [40, 76, 620, 312])),
+  credit_mc: credits,
+  battle_mc: hud,
+  battle_tut_mc: hud,
+  pause_mc: (movie, clip) =>
+    clip.place(
+      movie.shape(pen => {
+        veil(pen, 0.7);
+        wood(pen, [190, 56, 320, 300], 12);
+      }),
+    ),
+  intro_splash_mc: board('Thornwatch'),
+  warning_mc: board('Thornwatch'),
+  confirm_dialog_yesno_mc: dialog(360, 206),
+  confirm_dialog_ok_mc: dialog(360, 206),
+  confirm_select_mc: dialog(360, 250),
+  info_tip_mc: tip,
+  msg_pop_mc: message,
+};
+
+/** In front of the picture of the land, below the words of a result. */
+export const resultBoard: Back = (movie, clip) => {
+  clip.place(
+    movie.shape(pen => {
+      wood(pen, [296, 64, 388, 318]);
+      labels(pen, inks.label, ['Kill bonus', 312, 205, 17], ['Reward', 312, 243, 17]);
+      glow(pen, 630, 424, 72, 72, 0.5);
+    }),
+  );
+  coin(movie, clip, 664, 198, 1.1);
+  coin(movie, clip, 664, 236, 1.1);
+};
+
+/** A land at sunset; the same at night for those who lost. */
+export const resultLand = (movie: GameMovie) => evening.draw(movie, 'won');

@@ -1,0 +1,89 @@
+/** Six pages that explain the game. */
+import { symbols } from '../../../src/game/symbols/contract';
+import type { Timeline } from '../../../src/swf/author/Timeline';
+import type { GameMovie, Program } from '../GameMovie';
+import { iconSheet } from '../icons/sheet';
+import { arrange } from './arrange';
+import { backs, town } from './backs';
+import { signs } from './buttons';
+import { papers } from './holders';
+import { placeOf } from './layout';
+import { inks, writeWide } from './materials';
+
+interface Page {
+  title: string;
+  text: string;
+  picture: (movie: GameMovie, clip: Timeline) => void;
+}
+
+/** Where the middle of the pictures is. */
+const [X, Y] = [532, 232];
+
+const row =
+  (...icons: readonly string[]): Page['picture'] =>
+  (movie, clip) =>
+    icons.forEach((icon, i) =>
+      clip.place(iconSheet.draw(movie, icon), { x: X + [0, -46, 46][i]!, y: Y + [-46, 46, 46][i]!, scale: 0.86 }),
+    );
+/** Buildings stand where they are in the town: `x` and `y` are their feet there. */
+const building =
+  (name: string, x: number, y: number, scale: number): Page['picture'] =>
+  (movie, clip) =>
+    clip.place(town.draw(movie, name), { x: X - x * scale, y: Y + 80 - y * scale, scale });
+
+const pages: readonly Page[] = [
+  {
+    title: 'Your hero',
+    text: 'Gold buys attack, defence, mana and spells, each up to level three. A new spell opens once you have bought the one before it.',
+    picture: row('attack', 'defense', 'mana'),
+  },
+  {
+    title: 'Your army',
+    text: 'Four soldiers go with you. Give each a class, a look and a weapon. All three count for strength, and for the price in mana.',
+    picture: building('army', 142, 344, 1.25),
+  },
+  {
+    title: 'Battle',
+    text: 'The line at the top says what wins: beat the enemy hero, beat the target, or hold out for five minutes. Your own hero must stay awake.',
+    picture: row('fire', 'heal', 'shield'),
+  },
+  {
+    title: 'Weapons',
+    text: 'A blow is melee, slash, pierce, fire, ice or thunder. Everybody minds some of them more than others. If a fight does not move, change weapons.',
+    picture: (movie, clip) =>
+      ['melee', 'slash', 'pierce', 'fire', 'ice', 'thunder'].forEach((element, i) =>
+        clip.place(signs.draw(movie, element), {
+          x: X - 60 + 60 * (i % 3),
+          y: Y - 36 + 72 * (i > 2 ? 1 : 0),
+          scale: 2,
+        }),
+      ),
+  },
+  {
+    title: 'Guild board',
+    text: 'One story mission and four quests, new ones at every visit. A quest can be done again. If the story is too hard, do a quest first.',
+    picture: (movie, clip) => clip.place(papers.draw(movie, 'mission'), { x: X - 88, y: Y - 95, scale: 0.7 }),
+  },
+  {
+    title: 'Shop and saving',
+    text: 'The shop has other goods each time you come in. The game saves after every battle. After shopping, press Save on the map.',
+    picture: building('shop', 592, 344, 1.25),
+  },
+];
+
+const draw = (movie: GameMovie, { title, text, picture }: Page) =>
+  movie.clip(clip => {
+    clip.place(movie.shape(pen => writeWide(pen.fill(inks.gold), title, 76, 128, 28, 'left')));
+    const field = { width: 350, height: 220, isMultiline: true, wrapsWords: true, leading: 4 };
+    clip.place(movie.textField({ ...field, font: movie.sans, size: 20, color: inks.cream, text }), { x: 74, y: 146 });
+    picture(movie, clip);
+  });
+
+export const help: Program = movie =>
+  movie.clipOf('help_mc', clip => {
+    backs.help_mc!(movie, clip);
+    const drawn = pages.map(page => draw(movie, page));
+    const page = clip.place(drawn[0]!);
+    arrange(movie, clip, symbols.help_mc.children ?? {}, placeOf('help_mc'));
+    return frame => frame > 1 && page.replace(drawn[frame - 1]!);
+  });

@@ -1,0 +1,64 @@
+/** What clips within screens look like, by the names that the layout gives them. */
+import type { Character } from '../../../src/swf/author/Character';
+import type { Outline } from '../../../src/swf/author/Outline';
+import { linear } from '../../../src/swf/author/styles';
+import { Sheet } from '../../drawing/svg';
+import type { GameMovie } from '../GameMovie';
+import { lantern, signs } from './buttons';
+import lanternSource from './lanterns.svg?raw';
+import type { Place } from './layout';
+import { frame, place, rounded, tube, type Box } from './materials';
+import paperSource from './papers.svg?raw';
+import portraitSource from './portraits.svg?raw';
+
+export const lanterns = new Sheet(lanternSource);
+export const portraits = new Sheet(portraitSource);
+export const papers = new Sheet(paperSource);
+
+/** Draws a clip's own picture; its corner is at (0, 0). */
+type Holder = (movie: GameMovie, place: Place) => Character;
+
+const drawn =
+  (draw: (pen: Outline, box: Box) => void): Holder =>
+  (movie, { width, height }) =>
+    movie.shape(pen => draw(pen, [0, 0, width, height]));
+const taken =
+  (sheet: Sheet, id: string): Holder =>
+  movie =>
+    sheet.draw(movie, id);
+
+const slot = drawn((pen, box) => place(pen, box));
+const litSlot = drawn((pen, box) => place(pen, box, true));
+const cleared: Holder = (movie, { width, height }) => lantern(movie, { width, height, label: 'flag' }, 'dark');
+/** Filled from its left end; the code makes it as wide as there is. */
+const liquid = (...colors: readonly uint[]): Holder =>
+  drawn((pen, [x, y, width, height]) =>
+    rounded(pen.fill(linear(colors, [0, y], [0, y + height])), [x, y, width, height], height / 2),
+  );
+
+/** Without their numbers: "char_2" is a "char_". Quests differ. */
+const holders: Readonly<Record<string, Holder>> = {
+  char_: slot,
+  char_tab: slot,
+  char_hero: litSlot,
+  char_preview: litSlot,
+  hero_clear: cleared,
+  mission: taken(papers, 'mission'),
+  quest1: taken(papers, 'quest1'),
+  quest2: taken(papers, 'quest2'),
+  quest3: taken(papers, 'quest3'),
+  quest4: taken(papers, 'quest4'),
+  save: taken(lanterns, 'cloth'),
+  mana: movie =>
+    movie.shape(pen => {
+      tube(pen, [34, 7, 178, 20]);
+      signs.trace(pen, 'mana');
+    }),
+  bar: liquid(0xa8f0dc, 0x4fb8ac, 0x2a7f86),
+  progress_bar: liquid(0xfff6cf, 0xffc45a, 0xd3783a),
+  select: drawn((pen, box) => frame(pen, box)),
+  cursor: taken(lanterns, 'cursor'),
+};
+
+/** The picture of a clip with this name; many clips only hold others. */
+export const holderOf = (name: string): Holder | undefined => holders[name] ?? holders[name.replace(/\d/g, '')];
