@@ -1,18 +1,49 @@
-/** What the Warden says about battles, page by page. On phones the game has its own text for the tenth. */
-export const lessons: readonly string[] = [
-  'Good evening. I am the Warden. This is practice. Nobody gets hurt; they only fall asleep.',
-  'On the left is your hero. Heroes do not walk. They hold the light.',
-  'If your hero falls asleep, the battle is lost. So let others go first.',
-  'This line says what wins the battle. Read it before you start.',
-  'These are your soldiers. Press a picture, and that one sets off.',
-  'They walk and fight by themselves. You choose who goes, and when.',
-  'Eight can be out at once. With nine they start to argue.',
-  'Every soldier costs mana. It comes back by itself. Waiting is also a plan.',
-  'The number on the picture is the price. Strong ones cost more.',
-  'The field is longer than the screen. Point at its left or right edge to look along it.',
-  "This button changes between soldiers and spells. These are your hero's spells.",
-  'Press a spell, then the place where it should land. It costs mana, too.',
-  'You cannot cast into the dark. Send somebody ahead, and the dark moves back.',
-  'This is the way out. The other one is pause, for when dinner is ready.',
-  'That is all I know. Practise as long as you like. Then leave, and the night begins.',
-];
+/** The Warden explains: in the practice battle, and on the map. */
+import { scenes as rows } from '../../../src/game/symbols/contract';
+import type { Character } from '../../../src/swf/author/Character';
+import type { Placed } from '../../../src/swf/author/Timeline';
+import { Sheet } from '../../drawing/svg';
+import { colors } from '../boxes';
+import type { GameMovie, Program } from '../GameMovie';
+import { arrange } from '../screens/arrange';
+import { placeOf } from '../screens/layout';
+import source from './dialogues.svg?raw';
+import { personOf } from './people';
+import { textsOf, type SceneName } from './texts';
+
+const sheet = new Sheet(source);
+
+/** His panel, and he himself behind its left end. */
+const warden = (movie: GameMovie): Character =>
+  movie.clip(clip => {
+    clip.place(personOf('Warden').draw(movie), { x: 92, y: 212, scale: 0.72 });
+    clip.place(sheet.draw(movie, 'panel'), { x: 19, y: -221, scaleX: 0.965, scaleY: 0.95 });
+  });
+
+/** The text changes with the page; the game may write its own. */
+export const lesson =
+  (name: SceneName & ('battle_tut_lesson' | `tut${string}`), y = 0): Program =>
+  movie =>
+    movie.clipOf(name, clip => {
+      const pages = textsOf(name);
+      const { x, y: top, width, height, letters } = placeOf('battle_tut_lesson').children.get('tutorial_text_')!;
+      clip.place(movie.share(warden), { y });
+      const isText = (child: string): boolean => child === 'tutorial_text_';
+      arrange(movie, clip, rows[name].children!, placeOf(name), { only: child => !isText(child) });
+      let text: Placed | undefined;
+      return frame => {
+        text?.remove();
+        const field = movie.textField({
+          width,
+          height,
+          text: pages[frame - 1]!.text,
+          font: movie.sans,
+          size: letters!.size,
+          color: colors.cream,
+          isHTML: true,
+          isMultiline: true,
+          wrapsWords: true,
+        });
+        text = clip.place(field, { name: 'tutorial_text_', x, y: top + y, depth: 9 });
+      };
+    });

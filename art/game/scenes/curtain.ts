@@ -1,0 +1,52 @@
+/** Thorns close over the picture; behind them somebody is still up with a lantern. Then they open again. */
+import { scenes as rows } from '../../../src/game/symbols/contract';
+import { Sheet } from '../../drawing/svg';
+import type { Program } from '../GameMovie';
+import { between, gently } from './motion';
+import source from './thorns.svg?raw';
+
+const sheet = new Sheet(source);
+
+/** How far each hedge stands from the middle when all is covered: more than it takes. */
+const OVERLAP = 22;
+
+/** `openness` and `light` tell for each frame how far the hedges are apart, and how bright the lantern is, from 0 to 1. */
+export const curtain =
+  (
+    name: Extract<keyof typeof rows, `transisi_${string}`>,
+    openness: (frame: int) => number,
+    light: (frame: int) => number,
+  ): Program =>
+  movie =>
+    movie.clipOf(name, clip => {
+      // The three hedges follow one another; all are outside wide screens at first.
+      const hedges = [0, 1, 2].map(nth => {
+        const drawn = sheet.draw(movie, `hedge${nth}`);
+        return { nth, left: clip.place(drawn), right: clip.place(drawn) };
+      });
+      const twigs = clip.place(sheet.draw(movie, 'twigs'));
+      const lantern = clip.place(sheet.draw(movie, 'lantern'));
+      return frame => {
+        for (const { nth, left, right } of hedges) {
+          const way = gently(Math.min(1, openness(frame) * (1 + 0.06 * nth)));
+          const x = Math.round(350 + OVERLAP - 660 * way);
+          left.change({ x });
+          right.change({ x: 700 - x, y: 40, scaleX: -1 });
+        }
+        twigs.change({ alpha: light(frame) });
+        lantern.change({ alpha: light(frame) });
+      };
+    });
+
+export const curtains = {
+  transisi_start_mc: curtain(
+    'transisi_start_mc',
+    frame => between(frame, 4, 25),
+    frame => 1 - between(frame, 4, 9),
+  ),
+  transisi_end_mc: curtain(
+    'transisi_end_mc',
+    frame => 1 - between(frame, 1, 19) + between(frame, 28, 38),
+    frame => between(frame, 17, 21) - between(frame, 26, 30),
+  ),
+};

@@ -1,0 +1,126 @@
+/** People talk before and after battles. Whoever speaks stands in the light; nothing else changes from page to page. */
+import { ColorTransform } from '../../../src/core/geom/ColorTransform';
+import { scenes as rows, type CutSceneName } from '../../../src/game/symbols/contract';
+import type { Character } from '../../../src/swf/author/Character';
+import type { Look } from '../../../src/swf/author/placement';
+import { linear, radial, type Color } from '../../../src/swf/author/styles';
+import type { Timeline } from '../../../src/swf/author/Timeline';
+import { Sheet } from '../../drawing/svg';
+import { colors } from '../boxes';
+import type { GameMovie, Program } from '../GameMovie';
+import { arrange } from '../screens/arrange';
+import { placeOf } from '../screens/layout';
+import source from './dialogues.svg?raw';
+import { edges } from './edges';
+import { personOf } from './people';
+import { textsOf, type Page } from './texts';
+
+const sheet = new Sheet(source);
+
+/** Where each battle is. */
+const lands = [
+  'backdrop_jungle_mc',
+  'backdrop_jungle2_mc',
+  'backdrop_color_mc',
+  'backdrop_color3_mc',
+  'backdrop_snow_mc',
+  'backdrop_color2_mc',
+  'backdrop_jungle_mc',
+  'backdrop_snow2_mc',
+  'backdrop_color2_mc',
+  'backdrop_color_mc',
+  'backdrop_color3_mc',
+  'backdrop_color3_mc',
+] as const;
+/** Two who talk at night, over tea. */
+const inTheCave = new Set<CutSceneName>(['hero1_after_05', 'hero3_after_05']);
+
+/** Who listens stands in the dark. */
+const dim = new ColorTransform(0.5, 0.48, 0.62, 1, 8, 8, 26, 0);
+
+const glow = (color: uint) => (movie: GameMovie) => {
+  const light = (alpha: number): Color => [color, alpha];
+  const paint = radial([light(0.75), light(0.3), light(0)], [0, 0], 250, { places: [0, 0.5, 1] });
+  return movie.shape(pen => pen.fill(paint).circle(0, 0, 250));
+};
+const warm = glow(0xffc45a);
+const cold = glow(0xb98af0);
+
+/** The land fades towards the foot, where the panel is. */
+const dusk = (movie: GameMovie): Character =>
+  movie.shape(pen =>
+    pen.fill(linear([[0x17142f, 0.1], [0x17142f, 0.25], [0x17142f, 0.8]], [0, 0], [0, 470])).rect(-160, 0, 1020, 470),
+  );
+
+/** Who stands opposite the hero on a page: who spoke last, or who will speak first. */
+function partnerOf(pages: readonly Page[], at: int, hero: string): string | undefined {
+  const isOther = ({ speaker }: Page): boolean => speaker !== hero;
+  const before = pages.slice(0, at + 1).filter(isOther);
+  return (before[before.length - 1] ?? pages.find(isOther))?.speaker;
+}
+
+const places = {
+  left: { person: { x: 140, y: 392, scale: 0.98 }, light: { x: 160, y: 220 }, tag: 44 },
+  right: { person: { x: 552, y: 392, scaleX: -0.98, scaleY: 0.98 }, light: { x: 540, y: 220 }, tag: 553 },
+} as const;
+
+function stand(movie: GameMovie, clip: Timeline, name: string, side: keyof typeof places, speaks: boolean): void {
+  const { draw, isCold } = personOf(name);
+  const { person, light } = places[side];
+  if (speaks) clip.place(movie.share(isCold ? cold : warm), light);
+  const look: Look = speaks ? person : { ...person, color: dim };
+  clip.place(draw(movie), look);
+}
+
+/** The demon is only eyes in the dark. They look at the lantern. */
+function meetTheDemon(movie: GameMovie, clip: Timeline, hero: string): void {
+  clip.place(sheet.draw(movie, 'below'));
+  clip.place(movie.share(edges));
+  clip.place(personOf(hero).draw(movie), { x: 112, y: 330, scale: 0.56 });
+  clip.place(sheet.draw(movie, 'demon'));
+}
+
+function write(movie: GameMovie, clip: Timeline, { speaker, text }: Page, x: number): void {
+  clip.place(sheet.draw(movie, 'panel'));
+  clip.place(sheet.draw(movie, 'tag'), { x, y: 301 });
+  const name = { font: movie.wide, size: 19, color: colors.cream, width: 103, height: 28, align: 'center' } as const;
+  clip.place(movie.textField({ ...name, text: speaker }), { x, y: 302 });
+  const size = speaker === 'Demon' ? 28 : 21;
+  const field = { font: movie.sans, size, color: colors.cream, width: 490, height: 118, leading: 2 };
+  clip.place(movie.textField({ ...field, text, isMultiline: true, wrapsWords: true }), { x: 44, y: 345 });
+}
+
+export const dialogue =
+  (name: CutSceneName): Program =>
+  movie => {
+    const pages = textsOf(name);
+    const hero = ['Nico', 'Hilma', 'Amos'][+name[4]! - 1]!;
+    const land = lands[+name.slice(-2) - 1]!;
+    const drawn = pages.map((page, i) =>
+      movie.clip(clip => {
+        const partner = partnerOf(pages, i, hero);
+        const isHero = page.speaker === hero;
+        if (partner === 'Demon') meetTheDemon(movie, clip, hero);
+        else {
+          // The light lies behind both.
+          const sides = [() => stand(movie, clip, hero, 'left', isHero)];
+          if (partner) sides.push(() => stand(movie, clip, partner, 'right', !isHero));
+          if (isHero) sides.reverse();
+          for (const place of sides.reverse()) place();
+        }
+        write(movie, clip, page, places[isHero ? 'left' : 'right'].tag);
+      }),
+    );
+    return movie.clipOf(name, clip => {
+      if (inTheCave.has(name)) {
+        clip.place(sheet.draw(movie, 'cave'));
+        clip.place(movie.share(edges));
+      } else {
+        clip.place(movie.symbol(land));
+        clip.place(movie.share(dusk));
+      }
+      const page = clip.place(drawn[0]!);
+      arrange(movie, clip, rows[name].children!, placeOf('cutscenes'));
+      return frame => frame > 1 && page.replace(drawn[frame - 1]!);
+    });
+  };

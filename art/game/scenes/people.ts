@@ -1,0 +1,55 @@
+/** Who speaks in the scenes, as they stand there. All look to the right. */
+import type { Character } from '../../../src/swf/author/Character';
+import type { GameMovie } from '../GameMovie';
+import { skins } from '../units/looks';
+import { heroes } from '../units/puppets/heroes';
+import { sheet as soldiers } from '../units/soldiers';
+
+export interface Person {
+  draw: (movie: GameMovie) => Character;
+  /** Those who took the lamps stand in a cold light. */
+  isCold: boolean;
+}
+
+const hero = (name: keyof typeof heroes, isCold = false): Person => ({
+  draw: movie => heroes[name].sheet.draw(movie, name),
+  isCold,
+});
+
+/** Somebody in one of the looks of soldiers, down to the hips: the rest is behind the panel. */
+const inLook = (id: string): Person => {
+  const make = (movie: GameMovie): Character =>
+    movie.clip(clip => {
+      clip.place(soldiers.draw(movie, 'HAND_275-far'), { x: 24, y: -102, rotation: 8 });
+      clip.place(skins.draw(movie, id), { y: -40 });
+      clip.place(soldiers.draw(movie, 'HAND_275'), { x: -24, y: -102, rotation: 8 });
+    });
+  return { draw: movie => movie.share(make), isCold: false };
+};
+
+const marta = (movie: GameMovie): Character =>
+  movie.clip(clip => clip.place(skins.draw(movie, 'speaker-marta'), { y: -40 }));
+
+const people: Readonly<Record<string, Person>> = {
+  Nico: hero('HERO1_MONKEY'),
+  Hilma: hero('HERO2_SNOWBEAR'),
+  Amos: hero('HERO3_TURTLE'),
+  Basil: hero('HERO1_MONKEY2', true),
+  Ulf: hero('HERO2_SNOWBEAR2', true),
+  Tom: hero('HERO2_SNOWBEAR2', true),
+  Turtle: hero('HERO3_TURTLE2', true),
+  Pomp: hero('HERO4_CLOWN', true),
+  Sera: hero('HERO5_SNAKE', true),
+  Marta: { draw: movie => movie.share(marta), isCold: false },
+  Mike: inLook('BODY_SKIN_231-7'),
+  Bulgar: inLook('BODY_SKIN_231-14'),
+  Orca: inLook('BODY_SKIN_231-23'),
+  Broker: inLook('BODY_SKIN_231-45'),
+  Warden: inLook('BODY_SKIN_231-48'),
+};
+
+export function personOf(name: string): Person {
+  const person = people[name];
+  if (!person) throw new Error(`Nobody knows "${name}"; people.ts has ${Object.keys(people).join(', ')}.`);
+  return person;
+}

@@ -1,0 +1,34 @@
+/** Reads `texts.txt`, which tells how it is written. */
+import { scenes as rows } from '../../../src/game/symbols/contract';
+import source from './texts.txt?raw';
+
+export type SceneName = keyof typeof rows;
+
+export interface Page {
+  speaker: string;
+  text: string;
+}
+
+function read(): Map<string, Page[]> {
+  const scenes = new Map<string, Page[]>();
+  let pages: Page[] = [];
+  for (const line of source.split('\n')) {
+    if (/^(#.*)?$/.test(line)) continue;
+    const [, speaker, text] = /^(\w+): (.+)$/.exec(line) ?? [];
+    if (speaker) pages.push({ speaker, text: text! });
+    else if (line in rows) scenes.set(line, (pages = []));
+    else throw new Error(`texts.txt: "${line}" is neither a scene nor somebody's words, like "Nico: I was early."`);
+  }
+  return scenes;
+}
+
+const scenes = read();
+
+/** A text for each page of a scene. */
+export function textsOf(name: SceneName): readonly Page[] {
+  const pages = scenes.get(name) ?? [];
+  const isReport = name.includes('story');
+  const count = isReport ? 1 : rows[name].frames;
+  if (pages.length !== count) throw new Error(`texts.txt has ${pages.length} pages for ${name}, which shows ${count}.`);
+  return pages;
+}
