@@ -209,8 +209,9 @@ describe.each([2, 1] as const)('WebGL %d', version => {
   });
 
   /** An instance of a symbol that is still as its movie says. */
-  function symbol(x: number, y: number): Sprite {
+  function symbol(x: number, y: number, ...more: DisplayObject[]): Sprite {
     const pictures = Array.from({ length: 12 }, (_, i) => bitmap((i % 4) * 6, Math.floor(i / 4) * 5, ground(8, 9)));
+    pictures.push(...(more as Bitmap[]));
     const sprite = place(box(new Sprite(), ...pictures), x, y);
     for (const picture of pictures) picture.__internal.__static = 1;
     Object.assign(sprite.__internal, { __swfUID: 3, __swfTagUID: version, __static: 1, __staticContent: 1 });
@@ -231,6 +232,17 @@ describe.each([2, 1] as const)('WebGL %d', version => {
     const changed = frame();
     expect(a.__internal._contentCache === cache && b.__internal._contentCache === null).toBe(true);
     expectSame(changed, draw(...plain));
+  });
+
+  test.each([
+    [900, 900, true],
+    [3000, 1500, false],
+    [100_000, 10, false],
+  ])('a symbol of %d × %d pixels is drawn from one bitmap: %s', (x, y, isCached) => {
+    const sprite = symbol(0, 0, bitmap(x, y));
+    sprite.__internal.__swfTagUID = 10 * x + version;
+    draw(sprite);
+    expect(sprite.__internal._contentCache !== null).toBe(isCached);
   });
 
   /** A ring with a hole: too much for quads, so it is rasterised. */
@@ -256,6 +268,62 @@ describe.each([2, 1] as const)('WebGL %d', version => {
     graphics.drawRect(-5, -5, 10, 10);
     const square = place(new Bitmap(paint(10, 10, () => 0xff0000ff)), 25, 25);
     expectSame(frame(), draw(square));
+  });
+
+  test('a turned edge is as even as if it had never been turned otherwise', () => {
+    const bar = (rotation: number): Shape => {
+      const shape = Object.assign(place(new Shape(), 5, 20), { rotation });
+      shape.graphics.beginFill(0x2244aa);
+      for (const [x, y] of [
+        [80, 0],
+        [84, 10],
+        [80, 20],
+        [0, 20],
+      ] as const)
+        shape.graphics.lineTo(x, y);
+      return shape;
+    };
+    const turned = bar(3);
+    for (const rotation of [0, 2]) {
+      draw(turned);
+      turned.rotation = rotation;
+      for (let i = 0; i < 5; i++) frame();
+      expectSame(frame(), draw(bar(rotation)), `${rotation} degrees`);
+    }
+  });
+
+  test('a drawing shows what its bitmap shows, also in a picture that is taken before the next frame', () => {
+    const fill = paint(20, 20, () => 0xffff0000);
+    const shape = new Shape();
+    shape.graphics.beginBitmapFill(fill);
+    shape.graphics.drawCircle(10, 10, 10);
+    draw(shape);
+    fill.fillRect(fill.rect, 0xff0000ff);
+    const picture = paint(20, 20, () => 0);
+    picture.draw(shape);
+    expect(picture.getPixel32(10, 10).toString(16)).toBe('ff0000ff');
+    expect(colorAt(frame(), 4 * (10 * WIDTH + 10))).toBe('0,0,255');
+  });
+
+  test('the middle of a moving panel takes no colour of its border in', () => {
+    const panel = Object.assign(place(new Sprite(), 2, 2), { scaleX: 7, scale9Grid: new Rectangle(3, 3, 6, 6) });
+    panel.graphics.beginFill(0x0000ff);
+    panel.graphics.drawRoundRect(0, 0, 12, 12, 4, 4);
+    panel.graphics.beginFill(0xff0000);
+    panel.graphics.drawRect(3, 3, 6, 6);
+    draw(panel);
+    for (let i = 0; i < 4; i++) {
+      panel.x++;
+      frame();
+    }
+    const row = frame().subarray(4 * 8 * WIDTH);
+    expect([8, 9, 10, 86, 87].map(x => colorAt(row, 4 * x))).toEqual([
+      '0,0,255',
+      '255,0,0',
+      '255,0,0',
+      '255,0,0',
+      '0,0,255',
+    ]);
   });
 
   test('a nine-slice grid keeps the corners', async () => {

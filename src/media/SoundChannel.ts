@@ -14,7 +14,7 @@ import { WebAudioNodes } from './WebAudioNodes';
  * So many seconds the nodes run before the sound. They carry their last user's volume into the first sample, which would be heard as
  * a tick.
  */
-const LEAD = 0.003;
+const LEAD = 0.01;
 
 /** One play of a sound. Stopped or over, it never sounds again. */
 export class SoundChannel extends EventDispatcher {

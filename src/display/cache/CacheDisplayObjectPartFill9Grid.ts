@@ -10,6 +10,9 @@ import { gridOwnerOf } from './gridOwner';
 const axis = () => ({ start: [0, 0, 0], length: [0, 0, 0], scale: [0, 0, 0], offset: [0, 0, 0] });
 const columns = axis();
 const rows = axis();
+/** Lengths in pixels that count as none, and of the piece that shows the colour of a single pixel. */
+const SAME_SIZE = 0.01;
+const ONE_COLOR = 0.001;
 const base = new Matrix();
 const slice = new Rectangle();
 
@@ -23,12 +26,21 @@ function layOut(out: ReturnType<typeof axis>, size: number, low: number, middle:
   const target = Math.max(scaled, low + high);
   // The world matrix brings the owner's scale, which the borders are not to have.
   const own = 1 / ownerScale;
-  out.start[1] = out.length[0] = low;
+  out.length[0] = low;
   out.start[2] = low + middle;
-  out.length[1] = middle;
   out.length[2] = high;
   out.scale[0] = out.scale[2] = own;
-  out.scale[1] = ((target - low - high) / middle) * own;
+  const stretched = target - low - high;
+  out.start[1] = low;
+  out.length[1] = middle;
+  if (Math.abs(stretched - middle) > SAME_SIZE) {
+    // Smoothing mixes each pixel with the next. So the middle begins and ends at the centres of pixels that are wholly its own.
+    const from = Math.ceil(low - SAME_SIZE) + 0.5;
+    const to = Math.floor(low + middle + SAME_SIZE) - 0.5;
+    out.start[1] = Math.min(from, (from + to) / 2);
+    out.length[1] = Math.max(to - from, ONE_COLOR);
+  }
+  out.scale[1] = (stretched / out.length[1]) * own;
   out.offset[1] = low * own;
   out.offset[2] = (target - high) * own;
   return scaled / target;

@@ -1,5 +1,6 @@
 import { Matrix } from '../../core/geom/Matrix';
 import { Rectangle } from '../../core/geom/Rectangle';
+import { getNextPowerOfTwo } from '../../core/utils/getNextPowerOfTwo';
 import type { BitmapData } from '../../render2d/bitmap/BitmapData';
 import { SystemBitmapData } from '../../render2d/bitmap/SystemBitmapData';
 import { BlendMode } from '../../render2d/blendModes';
@@ -21,6 +22,8 @@ import { SharedCaches } from './SharedCaches';
 
 /** Children and draw calls from which on a cache pays off. */
 const WORTHWHILE = 10;
+/** Of a cache: a texture of 16 MB, four times as many as cheap phones show. */
+const MOST_PIXELS = 2048 * 2048;
 const PLAIN = 0;
 
 const holders = new SharedCaches<DisplayObjectInternal, number>(
@@ -50,9 +53,24 @@ export function updateContentCache(object: DisplayObjectInternal, ctx: WebGLCont
   object.__stats(stats);
   const isWorthwhile = stats.__children + stats.__drawCalls >= WORTHWHILE;
   DisplayObjectStats.__pool.release(stats);
-  if (isWorthwhile) return build(object, world).__use();
+  if (isWorthwhile && fits(object, world, ctx)) return build(object, world).__use();
   disposeContentCache(object, 0);
   return null;
+}
+
+/** Whether a texture can hold all of the content, and doesn't take more memory than it is worth. */
+function fits(object: DisplayObjectInternal, world: Matrix, ctx: WebGLContext2D): boolean {
+  const matrix = Matrix.__pool.get().__copyFrom(world, 0);
+  const bounds = Rectangle.__pool.get().__identity();
+  object.__getBounds__visible(bounds, matrix);
+  const margin = object.__unionFilterBounds(Rectangle.__pool.get().__identity(), 2);
+  if (!margin.__isIdentical()) bounds.__appendRect(margin);
+  const width = getNextPowerOfTwo(bounds.width + 4);
+  const height = getNextPowerOfTwo(bounds.height + 4);
+  Matrix.__pool.release(matrix);
+  Rectangle.__pool.release(bounds);
+  Rectangle.__pool.release(margin);
+  return width <= ctx.maxTextureWidth && height <= ctx.maxTextureHeight && width * height <= MOST_PIXELS;
 }
 
 function register(object: DisplayObjectInternal): void {

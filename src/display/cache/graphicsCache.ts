@@ -76,8 +76,10 @@ function find(
   }
   const type = grid ? NINE_SLICE : PLAIN;
   const existing = graphics._cache ?? graphics._suitableCache;
-  if (existing?.getType() === type && existing.isCacheValid(world, scale)) return existing;
-  if (type === PLAIN && graphics._renderingMode !== RenderingMode.QUALITY) {
+  const mayBeQuads = !showsSteps(graphics, world, bounds);
+  if (existing?.getType() === type && existing.isCacheValid(world, scale) && (mayBeQuads || !existing._simplified))
+    return existing;
+  if (type === PLAIN && mayBeQuads && graphics._renderingMode !== RenderingMode.QUALITY) {
     const quads = findQuads(graphics);
     if (quads) return quads;
   }
@@ -88,6 +90,20 @@ function find(
 }
 
 const SMALLEST_SCALE = 1 / 20;
+
+const isTurned = ({ a, b, c, d }: Matrix): boolean =>
+  Math.abs(b) + Math.abs(c) > STRAIGHT && Math.abs(a) + Math.abs(d) > STRAIGHT;
+/** Up to here an edge as long as the screen stays in its row of pixels. */
+const STRAIGHT = 1e-3;
+
+/**
+ * The GPU smooths the edges of quads in four steps, which look like dashes on a long edge that is turned a little. A bitmap fill would
+ * lose more than it gains.
+ */
+function showsSteps(graphics: Graphics, world: Matrix, { width, height }: Rectangle): boolean {
+  return isTurned(world) && Math.max(width, height) > LONG_EDGE && !graphics._maskMode && !graphics._bitmapsLength;
+}
+const LONG_EDGE = 32;
 
 /** Lets the cache go. It passes to another instance that uses it; otherwise, with `collect`, its bitmaps come back. */
 export function disposeCache(graphics: Graphics, collect: int): BitmapData[] | null {
@@ -241,7 +257,10 @@ function tint(part: CacheDisplayObjectPart): void {
 
 // --- Bitmaps -----------------------------------------------------------------------------------------------------------
 
-/** `matrix` is the world matrix without its translation; both it and `bounds` serve as scratch. */
+/**
+ * `matrix` is the world matrix without its translation; both it and `bounds` serve as scratch. Turned drawings are made upright: the
+ * smoothed edges of one turn would look like dashed lines under any other.
+ */
 function rasterise(
   graphics: Graphics,
   owner: DisplayObjectInternal,
@@ -254,6 +273,8 @@ function rasterise(
   const reused = disposeCache(graphics, 1)?.[0];
   // Slices are cut in the object's own space.
   if (type === NINE_SLICE) matrix.__identity();
+  else if (isTurned(world)) matrix.__setTo(world.__getAbsoluteScaleX(), 0, 0, world.__getAbsoluteScaleY(), 0, 0);
+  const cache = new (type === NINE_SLICE ? CacheDisplayObject9Grid : CacheDisplayObject)(matrix, scale);
   matrix.__scale(scale, scale);
   graphics.__getBounds(bounds.__identity(), matrix);
   if (type === PLAIN) bounds.__inflateCeil(1, 1);
@@ -270,7 +291,6 @@ function rasterise(
   pushCanvas(canvas);
   if (debugFlags.graphicsDebug) DisplayObject.__addDebugMarkers(1, bitmap);
 
-  const cache = new (type === NINE_SLICE ? CacheDisplayObject9Grid : CacheDisplayObject)(world, scale);
   const fill = cache.createFill();
   fill.setCache(bitmap, matrix);
   fill

@@ -162,9 +162,10 @@ export class DisplayObjectInternal extends StyledObject {
   private __predrawGraphics(flags: int, maskMode: int): void {
     const graphics = this._graphics!;
     if (graphics._commandsLength || graphics._dirty) {
+      // Always: a drawing whose bitmaps have changed must let go of its cache.
+      if (graphics._bitmapsLength) graphics.__validateBitmaps();
       const isTested = this.__drawable & (DRAWABLE_PREDRAWN | DRAWABLE_GRAPHICS);
-      if (!isTested || graphics._dirty || (graphics._bitmapsLength && graphics.__validateBitmaps()))
-        this.__updateDrawable(DRAWABLE_GRAPHICS);
+      if (!isTested || graphics._dirty) this.__updateDrawable(DRAWABLE_GRAPHICS);
       if ((flags & ~SCOPE_NO_COUNTERS) < SCOPE_RESOURCES && this.__drawable & DRAWABLE_GRAPHICS)
         graphics.__getCache(this, this.__getWorldTransform(), maskMode);
     }

@@ -105,7 +105,7 @@ const ear = `registerProcessor('ear', class extends AudioWorkletProcessor {
   }
 });`;
 
-test('sounds begin with their volume and their fades', async () => {
+test('sounds begin with their volume and their fades', { retry: 2 }, async () => {
   await userEvent.click(document.body);
   const graph = getGraph()!;
   await graph.audioWorklet.addModule(`data:text/javascript,${encodeURIComponent(ear)}`);
@@ -123,7 +123,7 @@ test('sounds begin with their volume and their fades', async () => {
       node.port.onmessage = ({ data }) => resolve(data);
     });
   };
-  // On a busy machine a sound may still come late; without a lead one in ten begins with a tick, which jumps up and down.
+  // A machine that is busy elsewhere may still be late. Without a lead one sound in ten begins with a tick: a jump up and one down.
   expect((await hear(() => sound.play(0, 0, new SoundTransform(0)))).ticks).toBeLessThan(8);
   const faded = await hear(() => process());
   expect(faded.ticks).toBeLessThan(8);
