@@ -49,7 +49,19 @@ const cold = glow(0xb98af0);
 /** The land fades towards the foot, where the panel is. */
 const dusk = (movie: GameMovie): Character =>
   movie.shape(pen =>
-    pen.fill(linear([[0x17142f, 0.1], [0x17142f, 0.25], [0x17142f, 0.8]], [0, 0], [0, 470])).rect(-160, 0, 1020, 470),
+    pen
+      .fill(
+        linear(
+          [
+            [0x17142f, 0.1],
+            [0x17142f, 0.25],
+            [0x17142f, 0.8],
+          ],
+          [0, 0],
+          [0, 470],
+        ),
+      )
+      .rect(-160, 0, 1020, 470),
   );
 
 /** Who stands opposite the hero on a page: who spoke last, or who will speak first. */

@@ -4,7 +4,8 @@ import type { Look } from '../../../src/swf/author/placement';
 export type Motion = (frame: int, t: number) => Look;
 
 /** How far it is from one frame to another, from 0 to 1. */
-export const between = (frame: int, from: int, to: int): number => Math.min(1, Math.max(0, (frame - from) / (to - from)));
+export const between = (frame: int, from: int, to: int): number =>
+  Math.min(1, Math.max(0, (frame - from) / (to - from)));
 export const gently = (t: number): number => t * t * (3 - 2 * t);
 /** Goes up and down between -1 and 1. */
 export const wave = (frame: int, period: number, phase = 0): number =>
