@@ -3,9 +3,10 @@ import { KeyboardEvent } from '../events/input/KeyboardEvent';
 import { MouseEvent } from '../events/input/MouseEvent';
 import { TextEvent } from '../events/TextEvent';
 import { Keyboard } from '../events/ui/Keyboard';
-import { closure, definitionOf } from '../kernel/class';
+import { closure } from '../kernel/class';
 import { clipboard } from '../kernel/clipboard';
 import { current } from '../kernel/current';
+import { navigateToURL } from '../net/navigateToURL';
 import { URLRequest } from '../net/URLRequest';
 import { CaretText } from './CaretText';
 import { fitting, nextCharacter, previousCharacter, wordAt } from './editing/characters';
@@ -229,8 +230,7 @@ export abstract class EditableText extends CaretText {
       this.__dispatch(new TextEvent(TextEvent.LINK, true, false, url.replace(EVENT_LINK, '')));
       return;
     }
-    const open = definitionOf<(request: URLRequest, target: string) => void>('flash.net::navigateToURL');
-    open?.(new URLRequest(url), format._target || '_blank');
+    navigateToURL(new URLRequest(url), format._target || '_blank');
   }
 
   private __linkAt(x: number, y: number) {

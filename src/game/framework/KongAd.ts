@@ -1,6 +1,7 @@
 import { Loader } from '../../display/loading/Loader';
 import { MouseEvent } from '../../events/input/MouseEvent';
-import { definitionOf, gameClass } from '../../kernel/class';
+import { gameClass } from '../../kernel/class';
+import { navigateToURL } from '../../net/navigateToURL';
 import { URLRequest } from '../../net/URLRequest';
 import { Sprite } from '../../swf/instance/Sprite';
 import { listen } from '../listen';
@@ -24,7 +25,6 @@ export class KongAd extends Sprite {
 
   onClick(event: MouseEvent): void {
     const { kong, kongLink } = adNetworks;
-    const open = definitionOf<(request: URLRequest, target: string) => void>('flash.net::navigateToURL');
-    open?.(new URLRequest(`${kong}/www/delivery/ck.php?n=${kongLink}`), '_blank');
+    navigateToURL(new URLRequest(`${kong}/www/delivery/ck.php?n=${kongLink}`), '_blank');
   }
 }

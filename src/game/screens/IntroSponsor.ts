@@ -1,7 +1,8 @@
 import { Event } from '../../events/Event';
 import { MouseEvent } from '../../events/input/MouseEvent';
-import { definitionOf, gameClass } from '../../kernel/class';
+import { gameClass } from '../../kernel/class';
 import { trace } from '../../kernel/log';
+import { navigateToURL } from '../../net/navigateToURL';
 import { URLRequest } from '../../net/URLRequest';
 import { MovieClip } from '../../swf/instance/MovieClip';
 import type { GameFramework } from '../framework/GameFramework';
@@ -36,8 +37,7 @@ export class IntroSponsor extends MovieClip {
     // A page that has a sponsor sets it.
     const { _link_sponsor: address } = this.mGF.hostMgr as HostManager & { _link_sponsor?: string };
     if (!address) return;
-    const open = definitionOf<(request: URLRequest, target: string) => void>('flash.net::navigateToURL');
-    open?.(new URLRequest(address), '_blank');
+    navigateToURL(new URLRequest(address), '_blank');
   }
 
   private frameHandle(event: Event): void {

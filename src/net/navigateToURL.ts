@@ -1,0 +1,52 @@
+import { register } from '../kernel/class';
+import { warn } from '../kernel/log';
+import { as, strict } from '../kernel/types';
+import { URLRequest } from './URLRequest';
+import { URLVariables } from './URLVariables';
+
+/** Addresses that would run in the page itself, or show what somebody wrote into them under its name. */
+const harmful = new Set(['javascript:', 'vbscript:', 'data:']);
+
+function isHarmful(url: string): boolean {
+  try {
+    // Browsers pass over blanks and control characters, so the text alone tells nothing.
+    return harmful.has(new URL(url, document.baseURI).protocol);
+  } catch {
+    return false;
+  }
+}
+
+/** Names and values that a form can send. */
+function fieldsOf(data: unknown): Record<string, unknown> {
+  const fields: Record<string, unknown> = Object.create(null);
+  const isObject = typeof data === 'object' && data !== null;
+  const prototype = isObject && Object.getPrototypeOf(data);
+  if (isObject && (prototype === Object.prototype || prototype === null || data instanceof URLVariables))
+    for (const [name, value] of Object.entries(data)) fields[name] = value;
+  return fields;
+}
+
+/** Opens an address in a window of the page, another one unless its name says otherwise. */
+export function navigateToURL(request: URLRequest | null, window: string | null = null): void {
+  const asked = strict(request, URLRequest);
+  const target = as(window, String) || '_blank';
+  if (!asked) return;
+  const url = asked.url ?? '';
+  if (isHarmful(url)) return warn(`"${url.slice(0, 40)}" is not opened: it would run in the page.`);
+  // Forms know no other methods.
+  const method = asked.method?.toUpperCase() === 'POST' ? 'POST' : 'GET';
+  const fields = fieldsOf(asked.data);
+  // A form that is sent with GET replaces the query of its address.
+  if (method === 'GET' && url.includes('?')) Object.assign(fields, fieldsOf(new URLVariables(url)));
+  const form = document.createElement('form');
+  Object.assign(form, { method, action: url, target });
+  for (const [name, value] of Object.entries(fields)) {
+    const input = document.createElement('input');
+    Object.assign(input, { type: 'hidden', name, value: String(value) });
+    form.append(input);
+  }
+  document.body.append(form);
+  form.submit();
+  form.remove();
+}
+register(navigateToURL, 'flash.net::navigateToURL');
