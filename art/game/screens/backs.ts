@@ -45,6 +45,28 @@ const coin = (movie: GameMovie, clip: Timeline, x: number, y: number, scale: num
   clip.place(iconSheet.draw(movie, 'coin'), { x, y, scale: scale * 0.37 });
 };
 
+/** The only thing that moves on a screen. */
+const flame = (movie: GameMovie) =>
+  movie.clip(clip => {
+    const tips = [
+      [-1, -14],
+      [2, -16],
+      [0, -12],
+      [-3, -15],
+    ] as const;
+    const shapes = tips.map(([x, y]) =>
+      movie.shape(pen => {
+        pen.fill(0xffffff).moveTo(x, y).curveTo(9, 0, 8, 6).curveTo(7, 14, 0, 14);
+        pen.curveTo(-7, 14, -8, 6).curveTo(-8, 0, x, y);
+      }),
+    );
+    const placed = clip.place(shapes[0]!);
+    shapes.forEach((shape, i) => {
+      if (i) placed.replace(shape);
+      clip.frame(3);
+    });
+  });
+
 /** The name, with a lantern for its o. */
 function name(movie: GameMovie, clip: Timeline): void {
   clip.place(cover.draw(movie, 'glow'));
@@ -61,13 +83,14 @@ function name(movie: GameMovie, clip: Timeline): void {
     }),
   );
   clip.place(cover.draw(movie, 'lantern'));
+  clip.place(movie.share(flame), { x: 209.7, y: 124.7, scale: 0.92 });
 }
 
 /** The branch at the name's end goes on where wide phones show more. */
 const branch = (movie: GameMovie) =>
   movie.shape(pen => {
     const black = 0x15122a;
-    pen.line(9, black).moveTo(719, 207).curveTo(780, 236, 885, 222);
+    pen.line(8, black).moveTo(721, 209).curveTo(780, 236, 885, 222);
     pen.line(4.5, black).moveTo(720, 175.5).curveTo(800, 166, 885, 186).line(null);
     for (const [x, y, side] of [
       [752, 220, -1],
@@ -188,7 +211,7 @@ const soldier: Back = (movie, clip) => {
       );
       pen.fill([0x241b3c, 0.7]).rect(20, 311, 384, 2);
       elements.forEach((element, i) =>
-        labels(pen, 0xa98fb0, [element, 52 + 132 * (i % 3), 384 + 70 * Math.floor(i / 3), 13]),
+        labels(pen, 0xa98fb0, [element, 52 + 132 * (i % 3), 364 + 70 * Math.floor(i / 3), 14]),
       );
       labels(pen, inks.label, ['/', 552, 438, 22]);
     }),

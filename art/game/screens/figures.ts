@@ -1,9 +1,15 @@
 /** The three heroes as they stand about on screens; their feet are at (0, 0). */
 import type { Character } from '../../../src/swf/author/Character';
+import { Sheet } from '../../drawing/svg';
 import type { GameMovie } from '../GameMovie';
 import { heroes } from '../units/puppets/heroes';
+import nicoSource from './nico.svg?raw';
 
-const names = ['HERO1_MONKEY', 'HERO2_SNOWBEAR', 'HERO3_TURTLE'] as const;
+/** In battle his tail has joints, which would show on something that large and still. */
+const nico = new Sheet(nicoSource);
 
-export const figures = (movie: GameMovie): readonly Character[] =>
-  names.map(name => heroes[name].sheet.draw(movie, name));
+export const figures = (movie: GameMovie): readonly Character[] => [
+  nico.draw(movie, 'nico'),
+  heroes.HERO2_SNOWBEAR.sheet.draw(movie, 'HERO2_SNOWBEAR'),
+  heroes.HERO3_TURTLE.sheet.draw(movie, 'HERO3_TURTLE'),
+];
