@@ -99,7 +99,7 @@ export const unit =
       };
       const start = placesAt(1);
       const shadow = movie.clip(ground =>
-        ground.place(movie.share(spot), { y: 2, scaleX: figure.shadow / 200, scaleY: 0.13 }),
+        ground.place(movie.share(spot), { y: 2, scaleX: figure.shadow / 200, scaleY: figure.shadow / 1300 }),
       );
       const parts = { shadow, ...figure.parts };
       const placed = Object.entries(parts).map(
