@@ -95,8 +95,8 @@ function meetTheDemon(movie: GameMovie, clip: Timeline, hero: string): void {
 function write(movie: GameMovie, clip: Timeline, { speaker, text }: Page, x: number): void {
   clip.place(sheet.draw(movie, 'panel'));
   clip.place(sheet.draw(movie, 'tag'), { x, y: 301 });
-  const name = { font: movie.wide, size: 19, color: colors.cream, width: 103, height: 28, align: 'center' } as const;
-  clip.place(movie.textField({ ...name, text: speaker }), { x, y: 302 });
+  const name = { font: movie.wide, size: 18, color: colors.cream, width: 103, height: 40, align: 'center' } as const;
+  clip.place(movie.textField({ ...name, text: speaker }), { x, y: 299 });
   const size = speaker === 'Demon' ? 28 : 21;
   const field = { font: movie.sans, size, color: colors.cream, width: 490, height: 118, leading: 2 };
   clip.place(movie.textField({ ...field, text, isMultiline: true, wrapsWords: true }), { x: 44, y: 345 });

@@ -16,19 +16,23 @@ const hero = (name: keyof typeof heroes, isCold = false): Person => ({
   isCold,
 });
 
+/** Soldiers are drawn smaller than heroes. */
+const scale = 1.22;
+const HIPS = -49;
+
 /** Somebody in one of the looks of soldiers, down to the hips: the rest is behind the panel. */
 const inLook = (id: string): Person => {
   const make = (movie: GameMovie): Character =>
     movie.clip(clip => {
-      clip.place(soldiers.draw(movie, 'HAND_275-far'), { x: 24, y: -102, rotation: 8 });
-      clip.place(skins.draw(movie, id), { y: -40 });
-      clip.place(soldiers.draw(movie, 'HAND_275'), { x: -24, y: -102, rotation: 8 });
+      clip.place(soldiers.draw(movie, 'HAND_275-far'), { x: 28, y: -126, rotation: 8, scale });
+      clip.place(skins.draw(movie, id), { y: HIPS, scale });
+      clip.place(soldiers.draw(movie, 'HAND_275'), { x: -28, y: -126, rotation: 8, scale });
     });
   return { draw: movie => movie.share(make), isCold: false };
 };
 
 const marta = (movie: GameMovie): Character =>
-  movie.clip(clip => clip.place(skins.draw(movie, 'speaker-marta'), { y: -40 }));
+  movie.clip(clip => clip.place(skins.draw(movie, 'speaker-marta'), { y: HIPS, scale }));
 
 const people: Readonly<Record<string, Person>> = {
   Nico: hero('HERO1_MONKEY'),
