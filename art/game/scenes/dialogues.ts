@@ -2,7 +2,6 @@
 import { ColorTransform } from '../../../src/core/geom/ColorTransform';
 import { scenes as rows, type CutSceneName } from '../../../src/game/symbols/contract';
 import type { Character } from '../../../src/swf/author/Character';
-import type { Look } from '../../../src/swf/author/placement';
 import { linear, radial, type Color } from '../../../src/swf/author/styles';
 import type { Timeline } from '../../../src/swf/author/Timeline';
 import { Sheet } from '../../drawing/svg';
@@ -12,7 +11,7 @@ import { arrange } from '../screens/arrange';
 import { placeOf } from '../screens/layout';
 import source from './dialogues.svg?raw';
 import { edges } from './edges';
-import { personOf } from './people';
+import { personOf, type Person } from './people';
 import { textsOf, type Page } from './texts';
 
 const sheet = new Sheet(source);
@@ -75,28 +74,31 @@ const places = {
   left: { person: { x: 140, y: 392, scale: 0.98 }, light: { x: 160, y: 220 }, tag: 44 },
   right: { person: { x: 552, y: 392, scaleX: -0.98, scaleY: 0.98 }, light: { x: 540, y: 220 }, tag: 553 },
 } as const;
+type Side = keyof typeof places;
 
-function stand(movie: GameMovie, clip: Timeline, name: string, side: keyof typeof places, speaks: boolean): void {
-  const { draw, isCold } = personOf(name);
-  const { person, light } = places[side];
-  if (speaks) clip.place(movie.share(isCold ? cold : warm), light);
-  const look: Look = speaks ? person : { ...person, color: dim };
-  clip.place(draw(movie), look);
+/** The hero, and somebody opposite; the speaker's light lies behind both. */
+function meet(movie: GameMovie, clip: Timeline, people: { left: Person; right?: Person }, speaks: Side): void {
+  clip.place(movie.share(people[speaks]!.isCold ? cold : warm), places[speaks].light);
+  for (const side of ['left', 'right'] as const) {
+    const { person: place } = places[side];
+    const person = people[side]?.draw(movie);
+    if (person) clip.place(person, side === speaks ? place : { ...place, color: dim });
+  }
 }
 
 /** The demon is only eyes in the dark. They look at the lantern. */
 function meetTheDemon(movie: GameMovie, clip: Timeline, hero: string): void {
   clip.place(sheet.draw(movie, 'below'));
   clip.place(movie.share(edges));
-  clip.place(personOf(hero).draw(movie), { x: 112, y: 330, scale: 0.56 });
+  clip.place(personOf(hero, true).draw(movie), { x: 112, y: 330, scale: 0.56 });
   clip.place(sheet.draw(movie, 'demon'));
 }
 
 function write(movie: GameMovie, clip: Timeline, { speaker, text }: Page, x: number): void {
   clip.place(sheet.draw(movie, 'panel'));
   clip.place(sheet.draw(movie, 'tag'), { x, y: 301 });
-  const name = { font: movie.wide, size: 19, color: colors.cream, width: 103, height: 28, align: 'center' } as const;
-  clip.place(movie.textField({ ...name, text: speaker }), { x, y: 302 });
+  const name = { font: movie.wide, size: 18, color: colors.cream, width: 103, height: 40, align: 'center' } as const;
+  clip.place(movie.textField({ ...name, text: speaker }), { x, y: 299 });
   const size = speaker === 'Demon' ? 28 : 21;
   const field = { font: movie.sans, size, color: colors.cream, width: 490, height: 118, leading: 2 };
   clip.place(movie.textField({ ...field, text, isMultiline: true, wrapsWords: true }), { x: 44, y: 345 });
@@ -108,23 +110,21 @@ export const dialogue =
     const pages = textsOf(name);
     const hero = ['Nico', 'Hilma', 'Amos'][+name[4]! - 1]!;
     const land = lands[+name.slice(-2) - 1]!;
+    const isCalm = inTheCave.has(name);
     const drawn = pages.map((page, i) =>
       movie.clip(clip => {
         const partner = partnerOf(pages, i, hero);
-        const isHero = page.speaker === hero;
+        const speaks = page.speaker === hero ? 'left' : 'right';
         if (partner === 'Demon') meetTheDemon(movie, clip, hero);
         else {
-          // The light lies behind both.
-          const sides = [() => stand(movie, clip, hero, 'left', isHero)];
-          if (partner) sides.push(() => stand(movie, clip, partner, 'right', !isHero));
-          if (isHero) sides.reverse();
-          for (const place of sides.reverse()) place();
+          const people = { left: personOf(hero, isCalm), right: partner ? personOf(partner) : undefined };
+          meet(movie, clip, people, speaks);
         }
-        write(movie, clip, page, places[isHero ? 'left' : 'right'].tag);
+        write(movie, clip, page, places[speaks].tag);
       }),
     );
     return movie.clipOf(name, clip => {
-      if (inTheCave.has(name)) {
+      if (isCalm) {
         clip.place(sheet.draw(movie, 'cave'));
         clip.place(movie.share(edges));
       } else {

@@ -13,11 +13,11 @@ import { textsOf, type SceneName } from './texts';
 
 const sheet = new Sheet(source);
 
-/** His panel, and he himself behind its left end. */
+/** His panel, and he himself in front of its left end. */
 const warden = (movie: GameMovie): Character =>
   movie.clip(clip => {
-    clip.place(personOf('Warden').draw(movie), { x: 92, y: 212, scale: 0.72 });
     clip.place(sheet.draw(movie, 'panel'), { x: 19, y: -221, scaleX: 0.965, scaleY: 0.95 });
+    clip.place(personOf('Warden').draw(movie), { x: 92, y: 224, scale: 0.64 });
   });
 
 /** The text changes with the page; the game may write its own. */
@@ -30,6 +30,7 @@ export const lesson =
       clip.place(movie.share(warden), { y });
       const isText = (child: string): boolean => child === 'tutorial_text_';
       arrange(movie, clip, rows[name].children!, placeOf(name), { only: child => !isText(child) });
+      const isNamed = Object.keys(rows[name].children!).some(isText);
       let text: Placed | undefined;
       return frame => {
         text?.remove();
@@ -44,6 +45,6 @@ export const lesson =
           isMultiline: true,
           wrapsWords: true,
         });
-        text = clip.place(field, { name: 'tutorial_text_', x, y: top + y, depth: 9 });
+        text = clip.place(field, { x, y: top + y, depth: 9, ...(isNamed && { name: 'tutorial_text_' }) });
       };
     });

@@ -1,9 +1,11 @@
 /** Who speaks in the scenes, as they stand there. All look to the right. */
 import type { Character } from '../../../src/swf/author/Character';
+import { Sheet } from '../../drawing/svg';
 import type { GameMovie } from '../GameMovie';
 import { skins } from '../units/looks';
 import { heroes } from '../units/puppets/heroes';
 import { sheet as soldiers } from '../units/soldiers';
+import calmSource from './nico-calm.svg?raw';
 
 export interface Person {
   draw: (movie: GameMovie) => Character;
@@ -16,19 +18,27 @@ const hero = (name: keyof typeof heroes, isCold = false): Person => ({
   isCold,
 });
 
+/** Soldiers are drawn smaller than heroes. */
+const scale = 1.22;
+const HIPS = -49;
+
 /** Somebody in one of the looks of soldiers, down to the hips: the rest is behind the panel. */
 const inLook = (id: string): Person => {
   const make = (movie: GameMovie): Character =>
     movie.clip(clip => {
-      clip.place(soldiers.draw(movie, 'HAND_275-far'), { x: 24, y: -102, rotation: 8 });
-      clip.place(skins.draw(movie, id), { y: -40 });
-      clip.place(soldiers.draw(movie, 'HAND_275'), { x: -24, y: -102, rotation: 8 });
+      clip.place(soldiers.draw(movie, 'HAND_275-far'), { x: 28, y: -126, rotation: 8, scale });
+      clip.place(skins.draw(movie, id), { y: HIPS, scale });
+      clip.place(soldiers.draw(movie, 'HAND_275'), { x: -28, y: -126, rotation: 8, scale });
     });
   return { draw: movie => movie.share(make), isCold: false };
 };
 
 const marta = (movie: GameMovie): Character =>
-  movie.clip(clip => clip.place(skins.draw(movie, 'speaker-marta'), { y: -40 }));
+  movie.clip(clip => clip.place(skins.draw(movie, 'speaker-marta'), { y: HIPS, scale }));
+
+const calm = new Sheet(calmSource);
+/** For when nobody has to be impressed. */
+const calmNico: Person = { draw: movie => calm.draw(movie, 'nico-calm'), isCold: false };
 
 const people: Readonly<Record<string, Person>> = {
   Nico: hero('HERO1_MONKEY'),
@@ -48,8 +58,8 @@ const people: Readonly<Record<string, Person>> = {
   Warden: inLook('BODY_SKIN_231-48'),
 };
 
-export function personOf(name: string): Person {
-  const person = people[name];
+export function personOf(name: string, isCalm = false): Person {
+  const person = isCalm && name === 'Nico' ? calmNico : people[name];
   if (!person) throw new Error(`Nobody knows "${name}"; people.ts has ${Object.keys(people).join(', ')}.`);
   return person;
 }

@@ -205,7 +205,8 @@ export const stories: Readonly<Record<StoryName, Story>> = {
     layers: {
       sky: still,
       something_warm: breathe(380, { period: 24, depth: 0.008 }),
-      demon_asleep_and_awake: breathe(372, { period: 24, depth: 0.008, phase: 0.25 }),
+      demon_asleep_and_awake: still,
+      lids: fade(7, 11),
       blanket: still,
       field: still,
       lantern: still,
@@ -216,7 +217,7 @@ export const stories: Readonly<Record<StoryName, Story>> = {
 };
 
 /** Lines of nearly the same length, as few as fit. */
-export function evenLines(text: string, longest = 62): string[] {
+export function evenLines(text: string, longest = 74): string[] {
   const lines: string[] = [];
   let rest = text;
   for (let count = Math.ceil(text.length / longest); count > 1; count--) {
