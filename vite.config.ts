@@ -13,11 +13,12 @@ const total: Reporter = {
   },
 };
 
-/** `npm test`, `npm run bench`, `npm run fuzz` and `npm run sheets` run files with different endings, in Node and in Chromium. */
+/** `npm test`, `npm run bench` and others run files with different endings, in Node and in Chromium. */
 const files = {
   bench: { node: ['src/**/*.bench.ts'], browser: ['src/**/*.bench.browser.ts'] },
   sheets: { node: [], browser: ['art/**/*.sheets.ts'] },
   fuzz: { node: ['src/**/*.fuzz.ts'], browser: [] },
+  balance: { node: ['src/**/*.balance.ts'], browser: [] },
   test: {
     node: ['{src,art}/**/*.test.ts', 'tools/*.test.ts', 'e2e/*.test.ts'],
     browser: ['{src,art}/**/*.browser.ts'],
@@ -25,7 +26,7 @@ const files = {
 };
 
 export default defineConfig(({ mode }) => {
-  const kind = mode === 'bench' || mode === 'fuzz' || mode === 'sheets' ? mode : 'test';
+  const kind = mode in files ? (mode as keyof typeof files) : 'test';
   // Busy machines take many times as long as idle ones.
   const long =
     kind === 'test'

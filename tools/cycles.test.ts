@@ -6,7 +6,7 @@ import { expect, test } from 'vitest';
 import { brokenCycles } from './cycles.ts';
 
 test('every module of the runtime can be the first one imported', () => {
-  const files = globSync(['src/**/*.ts', '!**/*.{test,browser,bench,fuzz,d}.ts'], { absolute: true });
+  const files = globSync(['src/**/*.ts', '!**/*.{test,browser,bench,fuzz,balance,d}.ts'], { absolute: true });
   expect(files.length).toBeGreaterThan(10);
   expect(brokenCycles(files)).toEqual([]);
 });

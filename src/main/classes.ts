@@ -3,7 +3,7 @@ const modules = import.meta.glob(
   [
     '../*/**/*.ts',
     '!../{main,bridge,sdk}/**',
-    '!../**/*.{test,browser,bench,fuzz,d}.ts',
+    '!../**/*.{test,browser,bench,fuzz,balance,d}.ts',
     '!../**/testing/**',
     '!../**/testing.ts',
   ],
