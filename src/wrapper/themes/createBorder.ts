@@ -1,40 +1,41 @@
 import type { DisplayObject } from '../../display/DisplayObject';
-import { as3, definitionOf } from '../../kernel/class';
+import { as3 } from '../../kernel/class';
+import { movies } from '../../movies/movies';
 import { MovieClip } from '../../swf/instance/MovieClip';
 import { DevBackground } from './DevBackground';
 import type { Artwork } from './ThemeBackground';
 
-type GetMeta = (tag: string, pairs: { key: string; value: string }[]) => (new () => DisplayObject) | null;
+/** The hash name of the controls' library, in whose namespace the classes of its symbols live. */
+const controlsHash = '__c06a858e8382e6b01d14488103b8ad22';
 
-const symbols = [
-  'Developer_left_BG',
-  'Developer_down_bg',
-  'Developer_hor_line',
-  'Developer_ver_line',
-  'Developer_ver_line_2',
-  'logo_cvn2',
-] as const;
-for (const name of symbols) as3(class extends MovieClip {}, name);
+function defineSymbol(name: string): () => Artwork {
+  const cls = class extends MovieClip {};
+  as3(cls, `${controlsHash}::${name}`);
+  return () => (movies.tag(controlsHash, name) ? (cls as new () => DisplayObject) : null);
+}
 
-/** The class of a symbol in the controls' library, or null without it. */
-const artwork = (symbol: string): Artwork =>
-  definitionOf<GetMeta>('asc.getMeta')?.('Embed', [
-    { key: 'source', value: '{controls}/component/library.swf' },
-    { key: 'symbol', value: symbol },
-  ]) ?? null;
+const left = defineSymbol('Developer_left_BG');
+const down = defineSymbol('Developer_down_bg');
+const horizontalLine = defineSymbol('Developer_hor_line');
+const verticalLine = defineSymbol('Developer_ver_line');
+const verticalLine2 = defineSymbol('Developer_ver_line_2');
+const logo = defineSymbol('logo_cvn2');
 
-export function createBorder(offsetX: number, offsetY: number, stageWidth: number, stageHeight: number): DevBackground {
-  const [left, down, horizontalLine, verticalLine, verticalLine2, logo] = symbols.map(artwork);
-  return new DevBackground(
+export const createBorder = (
+  offsetX: number,
+  offsetY: number,
+  stageWidth: number,
+  stageHeight: number,
+): DevBackground =>
+  new DevBackground(
     offsetX,
     offsetY,
     stageWidth,
     stageHeight,
-    left!,
-    down!,
-    horizontalLine!,
-    verticalLine!,
-    verticalLine2!,
-    logo!,
+    left(),
+    down(),
+    horizontalLine(),
+    verticalLine(),
+    verticalLine2(),
+    logo(),
   );
-}
