@@ -56,7 +56,9 @@ const exceptions: Record<string, string> = {
 const root = resolve(import.meta.dirname, '../src');
 
 test('no folder imports from one that stands above it', () => {
-  const files = globSync(['**/*.ts', '!**/*.{test,browser,bench,fuzz,balance,d}.ts', '!**/testing{/**,.ts}'], { cwd: root });
+  const files = globSync(['**/*.ts', '!**/*.{test,browser,bench,fuzz,balance,d}.ts', '!**/testing{/**,.ts}'], {
+    cwd: root,
+  });
   const floorOf = (file: string): number => floors.indexOf(file.split('/')[0]!);
   const strange = files.filter(file => floorOf(file) < 0 && !beside.includes(file.split('/')[0]!));
   expect(strange, 'files whose folder is missing from the list').toEqual([]);
