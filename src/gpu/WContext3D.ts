@@ -138,7 +138,8 @@ export abstract class WContext3D extends ContextInput {
     private readonly __stage3D: ContextOwner | null = null,
   ) {
     super(gl, !!attributes.optimizeUniforms);
-    __canvas.addEventListener('webglcontextlost', stopWithoutContext);
+    // What the 2D renderer draws comes back; 3D content can't.
+    if (__stage3D) __canvas.addEventListener('webglcontextlost', stopWithoutContext);
     const { viewportWidth, viewportHeight, textureSize, driverInfo } = this.__capabilities;
     this.maxBackBufferWidth = viewportWidth;
     this.maxBackBufferHeight = viewportHeight;
@@ -428,9 +429,9 @@ export abstract class WContext3D extends ContextInput {
   present(): void {}
 }
 
-const unavailable = (): Error => new Error(Error.getErrorMessage(3710), 3710);
+export const unavailable = (): Error => new Error(Error.getErrorMessage(3710), 3710);
 
-/** Nothing brings a lost context back: the player learns what to do. */
+/** The player learns what to do. */
 function stopWithoutContext(): void {
   current.stage?.__stop();
   project.onerror(unavailable());

@@ -20,7 +20,7 @@ import {
   WContext3DWrapMode,
 } from './constants';
 import { openContext, TestBitmap } from './testing/contexts';
-import type { WContext3D } from './WContext3D';
+import { WContext3D } from './WContext3D';
 import type { WProgram3D } from './WProgram3D';
 import type { WTextureBase } from './WTextureBase';
 
@@ -225,13 +225,13 @@ for (const version of [2, 1] as const) {
   });
 }
 
-test('a lost context stops the game and is told to the player', async () => {
+test('3D content that loses its context stops the game, and the player is told', async () => {
   const page = document.createElement('div');
   vi.spyOn(project, 'onerror').mockImplementation(error => showError(error, page));
   const stop = vi.fn();
   current.stage = { __stop: stop } as never;
-  const { context, canvas } = openContext(2, 8, 8);
-  page.append(canvas);
+  const canvas = document.createElement('canvas');
+  const context = WContext3D.createContext(canvas, {}, { __updateTransform() {} });
   const lost = new Promise(resolve => canvas.addEventListener('webglcontextlost', resolve));
   context.__gl.getExtension('WEBGL_lose_context')!.loseContext();
   await lost;

@@ -16,6 +16,8 @@ import type { BitmapStorage } from './bitmap/BitmapStorage';
 import { SystemBitmapData } from './bitmap/SystemBitmapData';
 import { BlendMode } from './blendModes';
 import { GLCanvasState } from './gl/GLCanvasState';
+import { awaitContext } from './contextLoss';
+import { pixelChanges } from './frame';
 import { WGL10Render2D } from './gl/WGL10Render2D';
 import { WGL20Render2D } from './gl/WGL20Render2D';
 import type { WGLRender2D } from './gl/WGLRender2D';
@@ -48,7 +50,7 @@ export class WebGLContext2D {
   }
 
   readonly __canvas: HTMLCanvasElement;
-  readonly __render2D: WGLRender2D;
+  __render2D: WGLRender2D;
 
   // The current state. The renderer reads it.
   readonly __matrix = new Matrix();
@@ -93,13 +95,39 @@ export class WebGLContext2D {
 
   constructor(canvas: HTMLCanvasElement) {
     this.__canvas = canvas;
-    const gpu = WContext3D.createContext(canvas, {
+    this.__render2D = this.__openRenderer();
+    canvas.addEventListener('webglcontextlost', event => {
+      // Else the browser never gives it back.
+      event.preventDefault();
+      awaitContext(this.context.__gl);
+    });
+    canvas.addEventListener('webglcontextrestored', () => this.__renew());
+  }
+
+  private __openRenderer(): WGLRender2D {
+    const gpu = WContext3D.createContext(this.__canvas, {
       alpha: true,
       antialias: true,
       premultipliedAlpha: true,
       optimizeUniforms: true,
     });
-    this.__render2D = gpu.version === 2 ? new WGL20Render2D(this, gpu) : new WGL10Render2D(this, gpu);
+    return gpu.version === 2 ? new WGL20Render2D(this, gpu) : new WGL10Render2D(this, gpu);
+  }
+
+  /** The browser has taken the GPU away for a while. Until it comes back nothing can be drawn or read. */
+  get isLost(): boolean {
+    return this.context.__gl.isContextLost();
+  }
+
+  /** The GPU is back, but empty. Bitmaps notice that their textures belong to another context than this one's. */
+  private __renew(): void {
+    const lost = this.__render2D;
+    this.__render2D = this.__openRenderer();
+    this.__render2D.succeed(lost);
+    for (const region of [this.__whiteRegion, this.__circleRegion])
+      if (region) this.addImageToAtlas(region._bitmapData, true);
+    pixelChanges.count++;
+    this.__dirty = true;
   }
 
   get context(): WContext3D {

@@ -1,5 +1,6 @@
 import { movies } from '../../movies/movies';
 import type { BitmapData } from '../../render2d/bitmap/BitmapData';
+import { keepPixels } from '../../render2d/bitmap/keepPixels';
 import { SystemBitmapData } from '../../render2d/bitmap/SystemBitmapData';
 import { frame } from '../../render2d/frame';
 import { DisplayObject, type VideoObject } from '../DisplayObject';
@@ -30,6 +31,19 @@ export function clearUnused(): void {
   }
   collectBitmaps();
   SystemBitmapData.__clearUnused();
+  keepPixels(false);
+}
+
+/** Lets go of all that can be drawn again. */
+export function clearAll(): void {
+  const { sCachedObjects, sVideoObjects } = DisplayObject;
+  for (; sCachedObjects.size; sCachedObjects.remove(sCachedObjects.at(0))) {
+    const { __internal } = sCachedObjects.at(0);
+    __internal.__disposeCache(0);
+    __internal.__disposeContentCache(0);
+    __internal._graphics?.__disposeCache(0);
+  }
+  for (let i = 0; i < sVideoObjects.size; i++) sVideoObjects.at(i).__netStream?.__sleep();
 }
 
 function unloadWithMovie(object: DisplayObject): void {

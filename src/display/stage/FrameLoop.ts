@@ -4,10 +4,11 @@ import { client } from '../../kernel/client';
 import { build } from '../../kernel/log';
 import { requestFrame, scheduler } from '../../kernel/scheduler';
 import { SoundMixer } from '../../media/SoundMixer';
+import { keepPixels } from '../../render2d/bitmap/keepPixels';
 import { SystemBitmapData } from '../../render2d/bitmap/SystemBitmapData';
 import { debugFlags } from '../../render2d/debugFlags';
 import { frame } from '../../render2d/frame';
-import { clearUnused } from '../cache/clearUnused';
+import { clearAll, clearUnused } from '../cache/clearUnused';
 import { DisplayObjectInternal } from '../internal/DisplayObjectInternal';
 import { Registry } from '../internal/Registry';
 import type { Stage } from '../Stage';
@@ -39,6 +40,7 @@ export class FrameLoop {
   constructor(private readonly stage: Stage) {}
 
   start(): void {
+    this.stage.__canvas.addEventListener('webglcontextrestored', clearAll);
     setTimeout(this.step, this.pacer.period);
   }
 
@@ -61,6 +63,8 @@ export class FrameLoop {
 
   /** One animation frame. */
   run(now: number): void {
+    // The movie stands still while nobody could see it.
+    if (this.stage.__ctx.isLost) return;
     const due = this.pacer.next(now);
     DisplayObjectInternal.__setPublicScope(1);
     scheduler.frame();
@@ -154,6 +158,7 @@ export class FrameLoop {
     const { __panel: panel } = stage;
     if (isHidden) panel?.close(false);
     SoundMixer.__setMute(isHidden || panel?.getSavedState('sound') === 1);
+    if (isHidden) keepPixels(true);
     if (isHidden) scheduler.pause();
     else this.redraw();
   }

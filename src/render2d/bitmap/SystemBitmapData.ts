@@ -85,12 +85,11 @@ export class SystemBitmapData extends BitmapData {
   }
 
   override __textureCreated(): void {
-    if (this._type !== SystemBitmapData.SWF) return;
     if (this._encoded) {
       this._encodedCache = this._encoded;
       this._encodedAlphaCache = this._encodedAlpha;
     }
-    if (!this.__canRebuildTexture()) return;
+    if (this._type !== SystemBitmapData.SWF || !this.__canRebuildTexture()) return;
     containerByBitmapData(this)?.__addActiveBitmapData(this);
   }
 
@@ -107,13 +106,20 @@ export class SystemBitmapData extends BitmapData {
   __gc(idleFrames: int = 0): void {
     if (this._type !== SystemBitmapData.SWF || !this._texture || !this.__canRebuildTexture()) return;
     this.__disposeTexture();
-    if (this._encodedCache) {
-      this._dirtyTexture = false;
-      this._dirtyPixels = true;
-      this._encoded = this._encodedCache;
-      this._encodedAlpha = this._encodedAlphaCache;
-      this._encodedCache = this._encodedAlphaCache = null;
-    } else this._dirtyTexture = this._modifiedPixels = true;
+    this.__recall();
+  }
+
+  override __recall(): void {
+    if (!this._encodedCache) return super.__recall();
+    this._dirtyTexture = false;
+    this._dirtyPixels = true;
+    this._encoded = this._encodedCache;
+    this._encodedAlpha = this._encodedAlphaCache;
+    this._encodedCache = this._encodedAlphaCache = null;
+  }
+
+  override get __isDrawnAgain(): boolean {
+    return this._type >= SystemBitmapData.VECTOR;
   }
 
   /** @internal Called once a frame. */

@@ -214,7 +214,8 @@ export class BatchingRender2D extends WGLRender2D {
   private __isInAtlas(bitmap: BitmapData): boolean {
     // What is drawn into every frame would be copied every frame.
     if (bitmap._updatedInFrame === this.__frameNumber || bitmap._type === SystemBitmapData.BUFFER) return false;
-    if (bitmap._atlasEntry && bitmap._atlasEntry._userData !== bitmap._uid) {
+    const entry = bitmap._atlasEntry;
+    if (entry && (entry._userData !== bitmap._uid || entry._aID !== this.__atlases[entry._aIndex]?._id)) {
       bitmap._atlasEntry = null;
       bitmap._versionInAtlas = -1;
     }

@@ -114,6 +114,16 @@ export abstract class WGLRender2D {
     return (this.__filters ??= new (definitionOf<new () => object>(this.__version.filterManager)!)());
   }
 
+  /** Takes the place of a renderer whose context is lost. None of the pictures of that one can be drawn again. */
+  succeed(lost: WGLRender2D): void {
+    const { backBufferWidth, backBufferHeight } = lost.__wctx3D;
+    this.__picture = this.__validSince = lost.__picture + 1;
+    this.batchLevel(lost.__batchLevel);
+    this.frameNumber(lost.__frameNumber);
+    this.frameRate(lost.__frameRate);
+    this.configureBackBuffer(backBufferWidth, backBufferHeight);
+  }
+
   // Frame
 
   frameNumber(n: int): void {

@@ -1,6 +1,7 @@
 import { ASM } from '../../kernel/codec/ASM';
 import { ASMMemOwner } from '../../kernel/codec/ASMMemOwner';
 import type { Address } from '../../kernel/codec/ModuleCPP';
+import { current } from '../../kernel/current';
 import type { DynamicAtlasEntry } from '../../render2d/atlas/DynamicAtlasEntry';
 import type { FontGlyph } from '../FontGlyph';
 import type { FontInstance } from '../FontInstance';
@@ -60,8 +61,15 @@ export abstract class GlyphStore extends TextRuler {
     let index = atlases.findIndex(atlas => atlas.isForgotten());
     if (index >= 0) atlases[index]!.dispose();
     else index = atlases.length;
+    // Once for each canvas: the browser knows the listener.
+    current.context?.__canvas.addEventListener('webglcontextrestored', GlyphStore.__forgetPictures);
     return (atlases[index] = new FontAtlas(index, side)).selectPos(side, side, form, null)!;
   }
+
+  /** The GPU has lost them all. Texts on show find that out in the next pass. */
+  private static readonly __forgetPictures = (): void => {
+    for (const atlas of GlyphStore._atlases.splice(0)) atlas.dispose();
+  };
 
   /** Makes the block hold at least so many pixels. */
   static reallocCppBuffer(width: uint, height: uint): void {
