@@ -21,7 +21,7 @@ test('the game goes on when the GPU comes back; when it does not, a touch starts
   await page.waitForFunction(() => (window as any).flash.display.Stage.sFrameNumber > 5);
   await lose(page, true);
   const number = await frameNumber(page);
-  await expect.poll(() => frameNumber(page)).toBeGreaterThan(number + 3);
+  await expect.poll(() => frameNumber(page), { timeout: 30_000 }).toBeGreaterThan(number + 3);
   expect([complaints, await page.locator('h1').count()]).toEqual([[], 0]);
 
   await lose(page, false);

@@ -317,11 +317,11 @@ describe('making a context', () => {
       expect.objectContaining({ errorID: 3710, message: 'WebGL is not available. Please restart your browser.' }),
     ));
 
-  test('a lost context is told to the player', () => {
+  test('3D content that loses its context is told to the player', () => {
     vi.spyOn(console, 'log').mockReturnValue();
     const shown = vi.spyOn(project, 'onerror').mockReturnValue();
     const canvas = page(['webgl2']);
-    WContext3D.createContext(canvas);
+    WContext3D.createContext(canvas, {}, { __updateTransform() {} });
     canvas.lose();
     expect(shown).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ errorID: 3710 }));
   });

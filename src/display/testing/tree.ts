@@ -25,6 +25,7 @@ if (typeof document === 'undefined') {
 export class NullContext {
   readonly contextScope = new Rectangle(0, 0, 700, 470);
   contextScopeEnabled = true;
+  readonly __canvas = new EventTarget();
   readonly maxTextureWidth = 4096;
   readonly maxTextureHeight = 4096;
   readonly matrix = new Matrix();
