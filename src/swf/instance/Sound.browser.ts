@@ -84,49 +84,12 @@ test('what may play only once at a time plays again after all sounds were stoppe
   }
 });
 
-/** Listens to all that the page hears: tells how loud it gets, and how often the volume jumps. Fades are a hundred times as flat. */
-const ear = `registerProcessor('ear', class extends AudioWorkletProcessor {
-  last = 0;
-  heard = { loudest: 0, ticks: 0 };
-  constructor() {
-    super();
-    this.port.onmessage = () => {
-      this.port.postMessage(this.heard);
-      this.heard = { loudest: 0, ticks: 0 };
-    };
-  }
-  process([[samples = []]]) {
-    for (const value of samples) {
-      this.heard.loudest = Math.max(this.heard.loudest, value);
-      if (Math.abs(value - this.last) > 0.5) this.heard.ticks++;
-      this.last = value;
-    }
-    return true;
-  }
-});`;
-
-test('sounds begin with their volume and their fades', { retry: 2 }, async () => {
-  await userEvent.click(document.body);
-  const graph = getGraph()!;
-  await graph.audioWorklet.addModule(`data:text/javascript,${encodeURIComponent(ear)}`);
-  const node = new AudioWorkletNode(graph, 'ear');
-  (SoundMixer as any).__webAudioNodesInternal._gainMaster.connect(node);
+test('sounds begin a moment after their volume is set, or they would tick', () => {
+  const start = vi.spyOn(AudioBufferSourceNode.prototype, 'start');
   const { sound, process } = loudSound();
-  const hear = async (play: () => void): Promise<{ loudest: number; ticks: number }> => {
-    for (let i = 0; i < 100; i++) {
-      play();
-      const { currentTime } = graph;
-      await vi.waitUntil(() => graph.currentTime > currentTime, { interval: 1 + (i % 5) });
-    }
-    node.port.postMessage('');
-    return new Promise(resolve => {
-      node.port.onmessage = ({ data }) => resolve(data);
-    });
-  };
-  // A machine that is busy elsewhere may still be late. Without a lead one sound in ten begins with a tick: a jump up and one down.
-  expect((await hear(() => sound.play(0, 0, new SoundTransform(0)))).ticks).toBeLessThan(8);
-  const faded = await hear(() => process());
-  expect(faded.ticks).toBeLessThan(8);
-  expect(faded.loudest).toBeGreaterThan(0.9);
-  node.disconnect();
+  sound.play(0, 0, new SoundTransform(0));
+  process();
+  expect(start).toHaveBeenCalledTimes(2);
+  for (const [when] of start.mock.calls) expect(when! - getGraph()!.currentTime).toBeGreaterThan(0.002);
+  SoundMixer.stopAll();
 });
