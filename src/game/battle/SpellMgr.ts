@@ -9,8 +9,8 @@ import type { BattleSystem } from './BattleSystem';
 import type { Spell } from './spells/spell';
 
 /** How many arrows rain down, and over which width. */
-const ARROWS = 12;
-const RAIN_WIDTH = 300;
+const ARROWS = 30;
+const RAIN_WIDTH = 200;
 
 /** Turns the name of a spell into what appears on the battlefield. */
 export class SpellMgr {

@@ -50,6 +50,19 @@ function load<T>(stat: T, method: keyof T, ...values: unknown[]): T {
   return stat;
 }
 
+test('nobody is so weak that his blows heal, or so slow that he walks backwards', () => {
+  const worst = { power: Infinity, speed: Infinity };
+  for (let skin = 1; skin <= 48; skin++)
+    for (let chr = 1; chr <= 8; chr++)
+      for (let weapon = 1; weapon <= 12; weapon++) {
+        const parts = [new CHRClassStat(chr), new CHRSkinStat(skin), new CHRWeaponStat(chr, weapon)];
+        for (const key of ['power', 'speed'] as const)
+          worst[key] = Math.min(worst[key], parts.reduce((sum, part) => sum + part[key], 0)); // prettier-ignore
+      }
+  expect(worst.power).toBeGreaterThan(0);
+  expect(worst.speed).toBeGreaterThan(0);
+});
+
 test('names of spells and boosts are known to the letter', () => {
   const names = ['ice', 'rageLv2', 'superLv3', 'Rage', 'iceLv1', 'iceLv4', 'ice\n', 'toString', ''];
   expect(names.filter(name => new SPELLStat().isValidName(name))).toEqual(['ice', 'rageLv2', 'superLv3']);
