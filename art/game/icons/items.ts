@@ -2,20 +2,20 @@
 import { timelineSymbols } from '../../../src/game/symbols/contract';
 import type { Character } from '../../../src/swf/author/Character';
 import { Sheet } from '../../drawing/svg';
-import { colors } from '../boxes';
 import type { GameMovie, Program, Programs } from '../GameMovie';
 import { arrange, type Look } from '../screens/arrange';
 import { placeOf } from '../screens/layout';
+import { frame, place } from '../screens/materials';
 import { lookOf, weapons } from '../units/looks';
 import { portrait } from '../units/soldiers';
 import type { SoldierClass } from '../units/stances';
 import thrownSource from '../units/thrown.svg?raw';
-import placeSource from './places.svg?raw';
+import windowSource from './window.svg?raw';
 
 /** Things to throw, by the names of their symbols: "THROW_01_EGG", and "….icon". */
 export const thrown = new Sheet(thrownSource);
-/** The places that things lie on, with their corner at the origin. */
-const places = new Sheet(placeSource);
+/** The window that soldiers are called from, with its corner at the origin. */
+const window = new Sheet(windowSource);
 
 const classes: readonly SoldierClass[] = [
   'WARRIOR',
@@ -64,52 +64,46 @@ export function itemIcons(movie: GameMovie): ReadonlyMap<int, Character> {
   return icons;
 }
 
-interface Shelf {
-  /** What an empty place looks like, and one with a thing. */
-  empty: string;
-  full?: string;
-  looks?: Readonly<Record<string, Look>>;
-}
+/** The mark of what is chosen, with warm light where the thing lies. */
+const chosen: Look = (movie, { width, height }) =>
+  movie.clip(clip =>
+    clip.place(
+      movie.shape(pen => {
+        frame(pen, [0, 0, width, height]);
+        place(pen, [4, 4, width - 8, height - 8], true);
+      }),
+    ),
+  );
 
 /** A place for a thing: each frame shows another one, above the mark of what is chosen and below texts. */
 const shelf =
-  (name: 'item_list_88' | 'item_purchase_166' | 'slot_item_159', { empty, full = empty, looks }: Shelf): Program =>
+  (name: 'item_list_88' | 'item_purchase_166' | 'slot_item_159', { isLit = false } = {}): Program =>
   movie =>
     movie.clipOf(name, clip => {
       const layout = placeOf(name);
       const { width, height, originX, originY } = layout;
       const children = timelineSymbols[name].children ?? {};
+      const cell = (light: boolean): Character =>
+        movie.shape(pen => place(pen, [-originX, -originY, width, height], light));
+      const [empty, full] = [cell(false), isLit ? cell(true) : null];
       const nothing = movie.shape(() => {});
-      const ground = clip.place(places.draw(movie, empty), { x: -originX, y: -originY });
-      arrange(movie, clip, children, layout, { looks, only: child => child === 'select' });
+      const ground = clip.place(empty);
+      arrange(movie, clip, children, layout, { looks: { select: chosen }, only: child => child === 'select' });
       const thing = clip.place(nothing, {
         x: width / 2 - originX,
         y: height / 2 - originY,
         scale: (Math.min(width, height) - 8) / 100,
       });
-      arrange(movie, clip, children, layout, { looks, only: child => child !== 'select' });
+      arrange(movie, clip, children, layout, { only: child => child !== 'select' });
       let shown = nothing;
-      return frame => {
-        const next = movie.share(itemIcons).get(frame) ?? nothing;
+      return number => {
+        const next = movie.share(itemIcons).get(number) ?? nothing;
         if (next === shown) return;
-        if (full !== empty && (next === nothing) !== (shown === nothing))
-          ground.replace(places.draw(movie, next === nothing ? empty : full));
+        if (full && (next === nothing || shown === nothing)) ground.replace(next === nothing ? empty : full);
         thing.replace(next);
         shown = next;
       };
     });
-
-/** The price of a soldier, dark on a lit plate. */
-const price: Look = (movie, { width, height, letters }) =>
-  movie.textField({
-    width,
-    height,
-    font: movie.wide,
-    size: letters!.size,
-    align: letters!.align,
-    color: colors.ink,
-    isHTML: true,
-  });
 
 /** Light of seven colours, so that neighbours are told apart before their faces are seen. */
 const GLASSES = 7;
@@ -117,34 +111,29 @@ const GLASSES = 7;
 /** A soldier at his window, with his price on the sill. */
 const unitIcon: Program = movie =>
   movie.clipOf('unit_skin_ico_109', clip => {
-    const empty = places.draw(movie, 'unit-empty');
+    const empty = window.draw(movie, 'empty');
     const frame = clip.place(empty);
     const nothing = movie.shape(() => {});
     const glass = clip.place(nothing);
     const soldier = clip.place(nothing, { x: 42, y: 57, scale: 0.34 });
     const sill = clip.place(nothing);
     const plate = clip.place(nothing);
-    arrange(movie, clip, timelineSymbols.unit_skin_ico_109.children!, placeOf('unit_skin_ico_109'), {
-      looks: { manacost: price },
-    });
+    arrange(movie, clip, timelineSymbols.unit_skin_ico_109.children!, placeOf('unit_skin_ico_109'));
     return at => {
       const skin = at - 1;
       if (skin === 0) return;
-      glass.replace(places.draw(movie, `unit-glass-${(skin % GLASSES) + 1}`));
+      glass.replace(window.draw(movie, `glass-${(skin % GLASSES) + 1}`));
       soldier.replace(lookOf(movie, 'BODY_SKIN_231', skin));
       if (skin > 1) return;
-      frame.replace(places.draw(movie, 'unit-frame'));
-      sill.replace(places.draw(movie, 'unit-sill'));
-      plate.replace(places.draw(movie, 'unit-price'));
+      frame.replace(window.draw(movie, 'frame'));
+      sill.replace(window.draw(movie, 'sill'));
+      plate.replace(window.draw(movie, 'price'));
     };
   });
 
-/** Warm light and a golden frame. */
-const chosen: Look = movie => movie.clip(clip => clip.place(places.draw(movie, 'shop-chosen'), { x: 4, y: 4 }));
-
 export const items = {
-  item_list_88: shelf('item_list_88', { empty: 'loot-empty', full: 'loot' }),
-  item_purchase_166: shelf('item_purchase_166', { empty: 'shop', looks: { select: chosen } }),
-  slot_item_159: shelf('slot_item_159', { empty: 'army' }),
+  item_list_88: shelf('item_list_88', { isLit: true }),
+  item_purchase_166: shelf('item_purchase_166'),
+  slot_item_159: shelf('slot_item_159'),
   unit_skin_ico_109: unitIcon,
 } satisfies Partial<Programs>;
