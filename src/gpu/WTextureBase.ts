@@ -78,6 +78,11 @@ export abstract class WTextureBase extends EventDispatcher {
 
   dispose(): void {
     this.__gl.deleteTexture(this.__textureID);
+    this.__forget();
+  }
+
+  /** The storage is gone, with the texture or with its context. */
+  __forget(): void {
     WTextureBase.__vramUsed -= this.__vram;
     this.__vram = 0;
   }

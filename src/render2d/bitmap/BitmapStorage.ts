@@ -222,8 +222,8 @@ export abstract class BitmapStorage {
     if (!texture) return;
     this._texture = texture.__parent = null;
     const context = this._ctx?.context;
-    // One of a lost context is of no use to anybody.
-    if (texture.__wctx3D !== context || !context.pushTextureToCache(texture)) texture.dispose();
+    if (context && texture.__wctx3D !== context) texture.__forget();
+    else if (!context?.pushTextureToCache(texture)) texture.dispose();
   }
 
   /** @internal The pixels, brought up to date. When the texture could not be read, `_dirtyPixels` stays set. */

@@ -1,0 +1,189 @@
+/**
+ * Opens the built page in WebKit, the engine of iPhones, and in Firefox: waits for frames, clicks, reads what went wrong and stores a
+ * picture. Both browsers and `xvfb` come from Debian: apt-get install webkit2gtk-driver firefox-esr xvfb
+ */
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { mkdir, mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
+import { createServer } from 'node:http';
+import { connect, createServer as createSocket } from 'node:net';
+import { tmpdir } from 'node:os';
+import { join, normalize } from 'node:path';
+import { setTimeout as sleep } from 'node:timers/promises';
+
+const PICTURES = 'dist/engines';
+const PATIENCE = 120_000;
+const types = { html: 'text/html', js: 'text/javascript', json: 'application/json', png: 'image/png' };
+
+/** Runs before all scripts of the page. */
+const noteErrors = `<script>
+  window.complaints = [];
+  addEventListener('error', event => complaints.push(event.message || 'a file is missing'), true);
+  addEventListener('unhandledrejection', event => complaints.push(String(event.reason)));
+  const { error } = console;
+  console.error = (...values) => { complaints.push(values.join(' ')); error(...values); };
+</script>`;
+
+async function servePage() {
+  const server = createServer(async ({ url }, response) => {
+    const path = normalize(new URL(url, 'http://page').pathname.replace(/\/$/, '/index.html'));
+    try {
+      const content = await readFile(`dist${path}`);
+      const type = types[path.split('.').pop()] ?? 'application/octet-stream';
+      response.setHeader('Content-Type', type);
+      response.end(path === '/index.html' ? String(content).replace('<head>', `<head>${noteErrors}`) : content);
+    } catch {
+      response.writeHead(404).end();
+    }
+  }).listen(0, '127.0.0.1');
+  await once(server, 'listening');
+  return server;
+}
+
+async function freePort() {
+  const socket = createSocket().listen(0, '127.0.0.1');
+  await once(socket, 'listening');
+  const { port } = socket.address();
+  socket.close();
+  return port;
+}
+
+/** Tries until it works, for what a program offers only some time after its start. */
+async function eventually(act, what) {
+  for (const end = Date.now() + PATIENCE; ; await sleep(200)) {
+    try {
+      const result = await act();
+      if (result) return result;
+    } catch (error) {
+      if (Date.now() > end) throw error;
+    }
+    if (Date.now() > end) throw new Error(`After ${PATIENCE / 1000} seconds ${what}.`);
+  }
+}
+
+/** Starts a program, which ends with `stop`. */
+function start(file, ...values) {
+  const program = spawn(file, values, { stdio: 'ignore' });
+  const isOver = once(program, 'exit').catch(error => {
+    console.error(`${file} does not run: ${error.message}`);
+    process.exit(1);
+  });
+  return async () => {
+    program.kill();
+    await isOver;
+  };
+}
+
+/** Each engine answers the commands of the WebDriver standard, by a way of its own. */
+const engines = {
+  async WebKit() {
+    const port = await freePort();
+    const stop = start('WebKitWebDriver', `--port=${port}`);
+    const send = async (path, body) => {
+      const response = await fetch(`http://127.0.0.1:${port}/session${path}`, {
+        method: body ? 'POST' : 'GET',
+        body: body && JSON.stringify(body),
+      });
+      const { value } = await response.json();
+      if (!response.ok) throw new Error(value.message || value.error);
+      return value;
+    };
+    const { sessionId } = await eventually(() => send('', { capabilities: {} }), 'the driver does not answer');
+    const command = (path, body) => send(`/${sessionId}/${path}`, body);
+    return {
+      open: url => command('url', { url }),
+      run: script => command('execute/sync', { script, args: [] }),
+      act: actions => command('actions', { actions }),
+      picture: () => command('screenshot'),
+      async close() {
+        await fetch(`http://127.0.0.1:${port}/session/${sessionId}`, { method: 'DELETE' });
+        await stop();
+      },
+    };
+  },
+
+  async Firefox() {
+    const port = await freePort();
+    const profile = await mkdtemp(join(tmpdir(), 'firefox-'));
+    await writeFile(join(profile, 'user.js'), `user_pref("marionette.port", ${port});`);
+    const stop = start('firefox-esr', '--marionette', '--no-remote', '--profile', profile);
+    const socket = await eventually(async () => {
+      const opened = connect(port, '127.0.0.1');
+      await once(opened, 'connect');
+      return opened;
+    }, 'the browser does not answer');
+
+    // Messages are JSON behind their length in bytes. The first one introduces the browser.
+    let received = Buffer.alloc(0);
+    const waiting = [];
+    socket.on('data', data => {
+      received = Buffer.concat([received, data]);
+      for (let colon; (colon = received.indexOf(':')) > 0;) {
+        const end = colon + 1 + Number(received.subarray(0, colon));
+        if (received.length < end) return;
+        const message = JSON.parse(received.subarray(colon + 1, end));
+        received = received.subarray(end);
+        if (Array.isArray(message)) waiting.shift()(message);
+      }
+    });
+    const command = async (name, values = {}) => {
+      const text = JSON.stringify([0, 0, `WebDriver:${name}`, values]);
+      socket.write(`${Buffer.byteLength(text)}:${text}`);
+      const [, , error, result] = await new Promise(resolve => void waiting.push(resolve));
+      if (error) throw new Error(error.message);
+      return result?.value;
+    };
+    await command('NewSession');
+    return {
+      open: url => command('Navigate', { url }),
+      run: script => command('ExecuteScript', { script, args: [], sandbox: null }),
+      act: actions => command('PerformActions', { actions }),
+      picture: () => command('TakeScreenshot', { full: false }),
+      async close() {
+        socket.destroy();
+        await stop();
+        await rm(profile, { recursive: true, force: true });
+      },
+    };
+  },
+};
+
+/** What a player does. The page must show frames before and after. */
+async function visit({ open, run, act }, url) {
+  const frame = () => run('return window.flash?.display.Stage.current ? flash.display.Stage.sFrameNumber : 0');
+  const awaitFrames = async count => {
+    const from = await frame();
+    await eventually(async () => (await frame()) >= from + count, 'the page shows no frames');
+  };
+  await open(url);
+  await awaitFrames(20);
+  const [x, y] = await run('return [innerWidth >> 1, innerHeight >> 1]');
+  const press = [
+    { type: 'pointerMove', duration: 0, x, y },
+    { type: 'pointerDown', button: 0 },
+    { type: 'pause', duration: 100 },
+    { type: 'pointerUp', button: 0 },
+  ];
+  await act([{ type: 'pointer', id: 'mouse', parameters: { pointerType: 'mouse' }, actions: press }]);
+  await awaitFrames(20);
+}
+
+const server = await servePage();
+await mkdir(PICTURES, { recursive: true });
+for (const [name, startEngine] of Object.entries(engines)) {
+  const engine = await startEngine();
+  try {
+    await visit(engine, `http://127.0.0.1:${server.address().port}/`);
+  } catch (error) {
+    console.error(`${name}: ${error.message}`);
+    process.exitCode = 1;
+  }
+  const complaints = await engine.run('return window.complaints');
+  for (const complaint of complaints) console.error(`${name}: ${complaint}`);
+  if (complaints.length) process.exitCode = 1;
+  const file = `${PICTURES}/${name}.png`;
+  await writeFile(file, await engine.picture(), 'base64');
+  console.log(`${name}: ${await engine.run('return navigator.userAgent')}, picture in ${file}`);
+  await engine.close();
+}
+server.close();
