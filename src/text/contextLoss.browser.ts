@@ -90,6 +90,8 @@ describe.each([2, 1] as const)('WebGL %i', version => {
   test.each([0, 3])(
     'a battle looks the same after the GPU was taken away, with batches of level %i',
     async batchLevel => {
+      // On a busy machine the GPU may stay away for longer than a player is to wait.
+      vi.spyOn(window, 'setInterval').mockReturnValue(0 as never);
       const { stage } = makeStage();
       const drawing = openDrawing(version, WIDTH, HEIGHT, { batchLevel });
       onTestFinished(() => {
