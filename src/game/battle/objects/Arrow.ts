@@ -10,7 +10,7 @@ import type { Any, Obj } from '../../recordTypes';
 import type { ATKDamageStat } from '../../tables/ATKDamageStat';
 import type { BattleSystem } from '../BattleSystem';
 import { foesIn, strike } from '../hits';
-import { angleTo, BOTTOM, isGone, isGrounded, launch, pointAlong } from './launch';
+import { BOTTOM, flight, isGone, isGrounded, launch, pointAlong } from './launch';
 
 /** Flies in a bow, and strikes once. From the ground it bounces off, harmless. */
 export class Arrow extends Sprite {
@@ -57,9 +57,7 @@ export class Arrow extends Sprite {
     launch(this, this.dispCont, x, y, scale);
     // The farther the target, the faster.
     this.speed = 8 + Math.abs(targetX - x) / 20;
-    const angle = angleTo(x, y, targetX, targetY);
-    this.vx = Math.cos(angle) * this.speed;
-    this.vy = Math.sin(angle) * this.speed;
+    ({ vx: this.vx, vy: this.vy } = flight(x, y, targetX, targetY, this.speed));
   }
 
   protected frameHandle(event: Event): void {

@@ -10,7 +10,7 @@ import type { Any, Obj } from '../../recordTypes';
 import type { ATKDamageStat } from '../../tables/ATKDamageStat';
 import type { BattleSystem } from '../BattleSystem';
 import { foesIn } from '../hits';
-import { angleTo, isGone, isGrounded, launch } from './launch';
+import { flight, isGone, isGrounded, launch } from './launch';
 
 /** The frame of the blast, and how many it strikes at most. */
 const BLAST = 13;
@@ -58,9 +58,7 @@ export class Bomb extends MovieClip {
     this.dispCont = mGF.contEFFECT;
     launch(this, this.dispCont, x, y, scale);
     this.speed = 8 + 6 * draw();
-    const angle = angleTo(x, y, targetX, targetY);
-    this.vx = Math.cos(angle) * this.speed;
-    this.vy = Math.sin(angle) * this.speed;
+    ({ vx: this.vx, vy: this.vy } = flight(x, y, targetX, targetY, this.speed));
     this.vr = (10 + 10 * draw()) * (this.vx < 0 ? -1 : 1);
     this.gotoAndPlay('shoot');
   }

@@ -9,7 +9,7 @@ import type { Any, Obj } from '../../recordTypes';
 import type { ATKDamageStat } from '../../tables/ATKDamageStat';
 import type { BattleSystem } from '../BattleSystem';
 import { foesIn, strike } from '../hits';
-import { angleTo, isGone, isGrounded, launch, pointAlong } from './launch';
+import { flight, isGone, isGrounded, launch, pointAlong } from './launch';
 
 /** Flies straight on, and bursts on whom it strikes. */
 export class Magic extends MovieClip {
@@ -52,9 +52,7 @@ export class Magic extends MovieClip {
     this.dispCont = mGF.contEFFECT;
     launch(this, this.dispCont, x, y, scale);
     this.speed = 8;
-    const angle = angleTo(x, y, targetX, targetY);
-    this.vx = Math.cos(angle) * this.speed;
-    this.vy = Math.sin(angle) * this.speed;
+    ({ vx: this.vx, vy: this.vy } = flight(x, y, targetX, targetY, this.speed));
     this.gotoAndPlay('shoot');
   }
 

@@ -10,7 +10,7 @@ import type { Any, Obj } from '../../recordTypes';
 import type { ATKDamageStat } from '../../tables/ATKDamageStat';
 import type { BattleSystem } from '../BattleSystem';
 import { foesIn } from '../hits';
-import { angleTo, BOTTOM, isGone, isGrounded, launch } from './launch';
+import { BOTTOM, flight, isGone, isGrounded, launch } from './launch';
 
 /** Is thrown, bounces, and strikes on its way. */
 export class Stone extends MovieClip {
@@ -59,9 +59,7 @@ export class Stone extends MovieClip {
     this.dispCont = mGF.contEFFECT;
     launch(this, this.dispCont, x, y, scale);
     this.speed = 8 + 6 * draw();
-    const angle = angleTo(x, y, targetX, targetY);
-    this.vx = Math.cos(angle) * this.speed;
-    this.vy = Math.sin(angle) * this.speed;
+    ({ vx: this.vx, vy: this.vy } = flight(x, y, targetX, targetY, this.speed));
     this.vr = (10 + 10 * draw()) * (this.vx < 0 ? -1 : 1);
     this.gotoAndPlay(1);
   }

@@ -9,9 +9,11 @@ export const BOTTOM = 525;
 
 const DEGREES = 180 / Math.PI;
 
-/** The way from one point to another, in radians. */
-export const angleTo = (x: number, y: number, targetX: number, targetY: number): number =>
-  Math.atan2(targetY - y, targetX - x);
+/** How a missile flies off that leaves a point for another one. */
+export function flight(x: int, y: int, targetX: int, targetY: int, speed: number): { vx: number; vy: number } {
+  const angle = Math.atan2(targetY - y, targetX - x);
+  return { vx: Math.cos(angle) * speed, vy: Math.sin(angle) * speed };
+}
 
 /** Turns a missile the way that it flies. */
 export function pointAlong(missile: DisplayObject, vx: number, vy: number): void {
