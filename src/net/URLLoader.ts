@@ -1,63 +1,80 @@
-import { ByteArray } from '../core/utils/ByteArray';
 import { Event } from '../events/Event';
 import { EventDispatcher } from '../events/EventDispatcher';
+import { HTTPStatusEvent } from '../events/loading/HTTPStatusEvent';
 import { IOErrorEvent } from '../events/loading/IOErrorEvent';
 import { ProgressEvent } from '../events/loading/ProgressEvent';
 import { SecurityErrorEvent } from '../events/loading/SecurityErrorEvent';
-import { absoluteURL } from '../kernel/baseAddress';
-import type { URLRequest } from './URLRequest';
+import { as3, closure } from '../kernel/class';
+import { sends } from '../kernel/metaTags';
+import { strict } from '../kernel/types';
+import { URLLoaderDataFormat } from './URLLoaderDataFormat';
+import { URLRequest } from './URLRequest';
+import { URLStream } from './URLStream';
+import { URLVariables } from './URLVariables';
 
-/**
- * Being written, and not registered before it is whole: loads the bytes behind an address. Methods, headers, bodies and the
- * other data formats are missing.
- */
+/** Loads what is behind an address as a text, as bytes or as variables. */
 export class URLLoader extends EventDispatcher {
-  dataFormat: string = 'binary';
-  data: ByteArray | null = null;
+  static {
+    as3(this, 'flash.net::URLLoader', {
+      meta: [
+        sends('httpResponseStatus', 'HTTPStatusEvent'),
+        sends('httpStatus', 'HTTPStatusEvent'),
+        sends('securityError', 'SecurityErrorEvent'),
+        sends('ioError', 'IOErrorEvent'),
+        sends('progress', 'ProgressEvent'),
+        sends('complete', 'Event'),
+        sends('open', 'Event'),
+      ],
+    });
+  }
+
+  /** The answer in the form that `dataFormat` names; that of a failed request too. */
+  data: any = null;
+  dataFormat: string = URLLoaderDataFormat.TEXT;
   bytesLoaded: uint = 0;
   bytesTotal: uint = 0;
-  private request: XMLHttpRequest | null = null;
+  /** @internal */
+  readonly _stream = new URLStream();
 
-  constructor() {
+  constructor(request: URLRequest | null = null) {
     super();
+    const asked = strict(request, URLRequest);
+    const { _stream: stream } = this;
+    stream.addEventListenerFirst(HTTPStatusEvent.HTTP_STATUS, closure(this, '__forward'));
+    stream.addEventListenerFirst(ProgressEvent.PROGRESS, closure(this, '__onProgress'));
+    for (const type of [Event.COMPLETE, IOErrorEvent.IO_ERROR, SecurityErrorEvent.SECURITY_ERROR])
+      stream.addEventListenerFirst(type, closure(this, '__onEnd'));
+    if (asked) this.load(asked);
   }
 
-  load({ _url }: URLRequest): void {
-    this.close();
-    const request = (this.request = new XMLHttpRequest());
-    request.open('GET', absoluteURL(_url!));
-    request.responseType = 'arraybuffer';
-    request.onprogress = ({ loaded, total }) => this.__progressed(loaded, total);
-    request.onload = () => this.__loaded(request);
-    // The page may not read what is there, or nothing is there at all. Browsers don't tell which.
-    request.onerror = () => this.dispatchEventAsync(new SecurityErrorEvent(SecurityErrorEvent.SECURITY_ERROR));
-    request.send();
+  load(request: URLRequest): void {
+    this._stream.load(request);
   }
 
-  /** Nothing more is heard of the load. */
   close(): void {
-    const { request } = this;
-    if (!request) return;
-    request.onprogress = request.onload = request.onerror = null;
-    request.abort();
-    this.request = null;
+    this._stream.close();
   }
 
-  private __progressed(loaded: uint, total: uint): void {
-    this.bytesLoaded = loaded;
-    this.bytesTotal = total;
-    this.dispatchEventAsync(new ProgressEvent(ProgressEvent.PROGRESS, false, false, loaded, total));
+  /** @internal */
+  __forward(event: Event): void {
+    // Without a target the event itself goes on, not a copy.
+    event.target = null;
+    this.dispatchEvent(event);
   }
 
-  private __loaded({ status, response }: XMLHttpRequest): void {
-    this.request = null;
-    if (status < 200 || status > 299) {
-      const text = `The server answers ${status}.`;
-      this.dispatchEventAsync(new IOErrorEvent(IOErrorEvent.IO_ERROR, false, false, text));
-      return;
-    }
-    this.data = new ByteArray().__fromArrayBuffer(response as ArrayBuffer);
-    this.__progressed(this.data.length, this.data.length);
-    this.dispatchEventAsync(new Event(Event.COMPLETE));
+  /** @internal */
+  __onProgress(event: ProgressEvent): void {
+    this.bytesLoaded = event.bytesLoaded >>> 0;
+    this.bytesTotal = event.bytesTotal >>> 0;
+    this.__forward(event);
+  }
+
+  /** @internal */
+  __onEnd(event: Event): void {
+    const bytes = this._stream._input;
+    if (this.dataFormat === URLLoaderDataFormat.TEXT) this.data = bytes.toString();
+    else if (this.dataFormat !== URLLoaderDataFormat.VARIABLES) this.data = bytes;
+    else if (bytes.length) this.data = new URLVariables(bytes.toString());
+    this.__forward(event);
   }
 }

@@ -129,7 +129,7 @@ describe('pictures from bytes', () => {
 
 describe('from an address', () => {
   /** The page's request, answered by the test. */
-  let request: { onload(): void; onprogress(event: object): void; status: int; response: ArrayBuffer };
+  let request: { onreadystatechange(): void; onprogress(event: object): void };
   beforeEach(() => {
     vi.stubGlobal(
       'XMLHttpRequest',
@@ -140,19 +140,21 @@ describe('from an address', () => {
         open(): void {}
         send(): void {}
         abort(): void {}
+        getAllResponseHeaders = (): string => '';
       },
     );
   });
 
   const answer = (status: int, data: Uint8Array): void => {
-    Object.assign(request, { status, response: data.slice().buffer });
-    request.onload();
+    Object.assign(request, { readyState: 4, status, response: data.slice().buffer });
+    request.onreadystatechange();
   };
 
   test('a picture: progress, then everything at once', () => {
     const loader = new Loader();
     const log = hear(loader);
     loader.load(new URLRequest('hero.jpg'));
+    nextFrame();
     request.onprogress({ loaded: 100, total: 300 });
     const { length } = fixtures['baseline.jpg']!;
     answer(200, fixtures['baseline.jpg']!);
@@ -179,8 +181,9 @@ describe('from an address', () => {
     const log = hear(loader);
     prepare();
     loader.load(new URLRequest('hero.png'));
+    nextFrame();
     answer(status, data);
-    expect(log.filter(line => !line.startsWith('progress'))).toEqual([expect.stringMatching(/^ioError: ./)]);
+    expect(log.filter(line => !line.startsWith('progress'))).toEqual([expect.stringMatching(/^ioError/)]);
     vi.mocked(console.error).mockClear();
   });
 });
