@@ -216,7 +216,8 @@ export function publishPackages(root: Holder = globalThis): void {
   for (const [value, { kind }] of registrations)
     if (kind === 'class' && ownStatic(value, '__className') !== undefined) {
       hidden(value as Class, 'super', baseAccessor);
-      hidden(value as Class, 'call', constructFor);
+      // One class has a method of that name.
+      if (!ownStatic(value, 'call')) hidden(value as Class, 'call', constructFor);
     }
 }
 

@@ -167,7 +167,7 @@ export class Stage extends DisplayObjectContainer {
     for (let i = 0; i < STAGE_3D_SLOTS; i++) this.__stage3Ds.push(new Stage3D(this));
     listenToPage(this);
     const ExternalInterface = definitionOf<{ objectID: string }>('flash.external::ExternalInterface');
-    if (ExternalInterface) ExternalInterface.objectID = attributes?.id ?? 'playerglobal';
+    if (ExternalInterface) ExternalInterface.objectID = attributes?.id || 'playerglobal';
     setBaseURL(base);
 
     scheduler.manual();

@@ -18,8 +18,11 @@ const contents = new Map<string, string>();
 
 let area: HTMLTextAreaElement | undefined;
 
-/** Browsers copy what is selected on the page, so the text goes there for a moment, out of sight. */
-function copyToSystem(text: string): void {
+/**
+ * Browsers copy what is selected on the page, so the text goes there for a moment, out of sight. Answers false when the browser
+ * refuses, or throws.
+ */
+export function copyToSystem(text: string, maxCharacters = text.length): boolean {
   area ??= Object.assign(document.createElement('textarea'), { readOnly: true });
   Object.assign(area.style, { position: 'absolute', left: '-9999px' });
   area.value = text;
@@ -27,14 +30,13 @@ function copyToSystem(text: string): void {
   try {
     (current.stage?.body ?? document.body).append(area);
     area.select();
-    area.setSelectionRange(0, MAX_COPIED_CHARACTERS);
-    document.execCommand('copy');
-  } catch {
-    logError('Copying data Failed');
+    area.setSelectionRange(0, maxCharacters);
+    return document.execCommand('copy');
+  } finally {
+    area.remove();
+    // The player goes on typing where he was.
+    focused?.focus({ preventScroll: true });
   }
-  area.remove();
-  // The player goes on typing where he was.
-  focused?.focus({ preventScroll: true });
 }
 
 /** Keeps the text of a paste. While the stage has the keyboard, the page itself gets nothing of it. */
@@ -71,7 +73,11 @@ export const clipboard = {
   setDataSync(format: string, data: string): void {
     if (format !== TEXT_FORMAT) return;
     contents.set(format, data);
-    copyToSystem(data);
+    try {
+      copyToSystem(data, MAX_COPIED_CHARACTERS);
+    } catch {
+      logError('Copying data Failed');
+    }
   },
   clearSync: (): void => contents.clear(),
   clearDataSync: (format: string): void => void contents.delete(format),

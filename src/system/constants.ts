@@ -22,3 +22,50 @@ export const TouchscreenType = defineConstants(
   { FINGER: 'finger', STYLUS: 'stylus', NONE: 'none' },
   { final: true },
 );
+
+export const IMEConversionMode = defineConstants(
+  'flash.system::IMEConversionMode',
+  {
+    ALPHANUMERIC_FULL: 'ALPHANUMERIC_FULL',
+    ALPHANUMERIC_HALF: 'ALPHANUMERIC_HALF',
+    CHINESE: 'CHINESE',
+    JAPANESE_HIRAGANA: 'JAPANESE_HIRAGANA',
+    JAPANESE_KATAKANA_FULL: 'JAPANESE_KATAKANA_FULL',
+    JAPANESE_KATAKANA_HALF: 'JAPANESE_KATAKANA_HALF',
+    KOREAN: 'KOREAN',
+    UNKNOWN: 'UNKNOWN',
+  },
+  { final: true },
+);
+
+export const SecurityPanel = defineConstants(
+  'flash.system::SecurityPanel',
+  {
+    CAMERA: 'camera',
+    DEFAULT: 'default',
+    DISPLAY: 'display',
+    LOCAL_STORAGE: 'localStorage',
+    MICROPHONE: 'microphone',
+    PRIVACY: 'privacy',
+    SETTINGS_MANAGER: 'settingsManager',
+  },
+  { final: true },
+);
+
+export const SecurityPrivilege = defineConstants(
+  'flash.system::SecurityPrivilege',
+  {
+    FILE: 'file',
+    FILE_READ: 'fileRead',
+    FILE_WRITE: 'fileWrite',
+    FILE_APPSTORE: 'fileAppstore',
+    FILE_PATHACCESS: 'filePathAccess',
+    FILE_TEMP: 'fileTemp',
+    FILE_WRITE_RESOURCE: 'fileWriteResource',
+    HTTP_ALL: 'httpAll',
+    HTML: 'html',
+    WINDOW: 'window',
+    SCREEN: 'screen',
+  },
+  { final: true },
+);
