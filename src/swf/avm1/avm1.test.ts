@@ -29,7 +29,8 @@ function written({ actions }: TagDoAction): string {
   return hexOf(data);
 }
 const summary = (tag: TagDoAction): string[] => tag.toString().split('\n').slice(1);
-const bytecode = (tag: TagDoAction): string[] => tag.toString(0, SWF_TEXT_FLAGS.AVM1_BYTECODE).split('\n').slice(1);
+const bytecodeText = (tag: TagDoAction): string => tag.toString(undefined, SWF_TEXT_FLAGS.AVM1_BYTECODE);
+const bytecode = (tag: TagDoAction): string[] => bytecodeText(tag).split('\n').slice(1);
 
 test('there is a class for each of 99 codes; their bytes and those of all others come back', () => {
   const known: string[] = [];
@@ -107,7 +108,7 @@ test.each<[string, string, string, string?]>([
   const tag = read(`${hex}0600`);
   expect(tag.actions[1]!.toString(), 'the next action').toBe('[ActionPlay]');
   expect(tag.actions[0]!.toString(8)).toBe(text);
-  expect(tag.toString(0, SWF_TEXT_FLAGS.AVM1_BYTECODE)).toContain(`\n    ${instruction}`);
+  expect(bytecodeText(tag)).toContain(`\n    ${instruction}`);
   expect(written(tag)).toBe(`${back}06`.replace(/ /g, ''));
 });
 
