@@ -76,10 +76,14 @@ export class Described {
 
   /** A copy of the same class. */
   clone(): this {
-    const copy = new (this.constructor as new () => any)();
+    return this.__copyTo(new (this.constructor as new () => this)());
+  }
+
+  /** @internal */
+  __copyTo(copy: this): this {
     for (const { name, copy: copyOf } of this.__members.values()) {
       const value = (this as any)[name];
-      copy[name] = copyOf && value !== null && value !== undefined ? copyOf(value) : value;
+      (copy as any)[name] = copyOf && value !== null && value !== undefined ? copyOf(value) : value;
     }
     return copy;
   }

@@ -12,7 +12,7 @@ export class ActionExecutionContext {
   endLabel: string | null;
 
   constructor(
-    readonly actions: readonly IAction[],
+    readonly actions: readonly (IAction | null)[],
     /** The constants in force. Actions that define constants refill it. */
     readonly cpool: string[],
     public labelCount: uint,

@@ -26,16 +26,26 @@ export const actionList: Part<ActionList> = {
   },
 };
 
+const line = (blanks: uint, text: string): string => `\n${' '.repeat(blanks)}${text}`;
+
+/** A line for each action, with its index. */
+export const summaryLines = (actions: readonly (IAction | null)[], indent: uint): string =>
+  actions.map((action, i) => (action ? line(indent, `[${i}] ${action.toString(indent)}`) : '')).join('');
+
+/** A line for each instruction and label; `end` is where a label behind the last action stands. */
+export function bytecodeLines(context: ActionExecutionContext, indent: uint, end: uint = indent): string {
+  const { actions, endLabel } = context;
+  const text = actions.map(action => (action ? line(indent, action.toBytecode(indent, context)) : '')).join('');
+  return endLabel === null ? text : text + line(end, `${endLabel}:`);
+}
+
 /** The actions as lines: numbered records, or bytecode with labels where the flags ask for it. */
 export function printActions(
   { _actions, labelCount }: ActionList,
   flags: uint,
   { indent, bytecode = indent, end = bytecode }: { indent: uint; bytecode?: uint; end?: uint },
 ): string {
-  const line = (blanks: uint, text: string): string => `\n${' '.repeat(blanks)}${text}`;
-  if (!(flags & SWF_TEXT_FLAGS.AVM1_BYTECODE))
-    return _actions.map((action, i) => line(indent, `[${i}] ${action.toString(indent)}`)).join('');
-  const context = new ActionExecutionContext(_actions, [], labelCount);
-  const text = _actions.map(action => line(bytecode, action.toBytecode(bytecode, context))).join('');
-  return context.endLabel === null ? text : text + line(end, `${context.endLabel}:`);
+  return flags & SWF_TEXT_FLAGS.AVM1_BYTECODE
+    ? bytecodeLines(new ActionExecutionContext(_actions, [], labelCount), bytecode, end)
+    : summaryLines(_actions, indent);
 }

@@ -83,11 +83,7 @@ test.each<[uint, string, string, string?]>([
   ],
   // Actions
   [12, '00', '[12:DoAction] Records: 0'],
-  [
-    12,
-    '06 81 0200 0500 00',
-    '[12:DoAction] Records: 2\n  [0] [????] Code: 6, Length: 0\n  [1] [????] Code: 81, Length: 2',
-  ],
+  [12, '06 81 0200 0500 00', '[12:DoAction] Records: 2\n  [0] [ActionPlay]\n  [1] [ActionGotoFrame] Frame: 5'],
   [59, '0700 00', '[59:DoInitAction] SpriteID: 7, Records: 0'],
   // The movie as a whole
   [9, 'ff8000', '[09:SetBackgroundColor] Color: #ff8000'],
@@ -195,7 +191,7 @@ test.each<[uint, string, string, string?]>([
     `0500 01 0a00 01 0600 0100 ${identity} 04 00 0600 80 ff 06 00 0000 00 00 00`,
     '[34:DefineButton2] ID: 5, TrackAsMenu: true\n  Characters:\n    [0] Depth: 1, CharacterID: 6, States: up\n' +
       '  CondActions:\n    [0] CondActionRecord (idleToOverDown, overDownToIdle), KeyPress: 127\n' +
-      '      [0] [????] Code: 6, Length: 0\n    [1] CondActionRecord ()',
+      '      [0] [ActionPlay]\n    [1] CondActionRecord ()',
   ],
   [17, '0500 0000 0000 0000 0000', '[17:DefineButtonSound] ButtonID: 5, ButtonSoundChars: 0,0,0,0'],
   [17, '0500 0000 0700 04 0300 0000 0000', '[17:DefineButtonSound] ButtonID: 5, ButtonSoundChars: 0,7,0,0'],
@@ -249,7 +245,7 @@ test.each([
   const { tag, body } = readTag(26, hex, version);
   expect(body).toBe(hex.replace(/ /g, ''));
   expect(tag.toString()).toBe(
-    `[26:PlaceObject2] Depth: 3\n  ClipActions (${events}):\n    [0] ${record}\n      [0] [????] Code: 6, Length: 0`,
+    `[26:PlaceObject2] Depth: 3\n  ClipActions (${events}):\n    [0] ${record}\n      [0] [ActionPlay]`,
   );
 });
 

@@ -1,0 +1,154 @@
+import type { Matrix } from '../../core/geom/Matrix';
+import type { Place } from '../../display/internal/Place';
+import { as3 } from '../../kernel/class';
+import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
+import { FontManager } from '../FontManager';
+import { FontLookup, FontPosture, FontWeight, TextRotation } from './constants';
+import type { ContentElement } from './ContentElement';
+import type { ElementFormat } from './ElementFormat';
+import type { GraphicElement } from './GraphicElement';
+import type { TextElement } from './TextElement';
+
+/** One UTF-16 unit of a text, or a picture within it, with its measures in pixels. */
+export abstract class LineElement {
+  static {
+    as3(this, 'flash.__native.text.engine::LineElement');
+  }
+
+  static readonly _EL_GLYPH: uint = 0;
+  static readonly _EL_GRAPHIC: uint = 1;
+
+  readonly _type: uint;
+  /** From the left edge of the cluster. */
+  _x: number = 0;
+  /** From the baseline to the upper edge of a picture. */
+  _y: number = 0;
+  _width: number = 0;
+  /** What the next character of the same text is moved by. */
+  _kernAdvance: number = 0;
+  _ascent: number = 0;
+  _descent: number = 0;
+  readonly _charCode: uint;
+  /** The next combining mark on the same character. */
+  _combElement: LineElement | null = null;
+
+  constructor(type: uint, charCode: uint) {
+    this._type = type;
+    this._charCode = charCode;
+  }
+
+  /** With copies of the marks. */
+  abstract clone(): LineElement;
+  abstract contentElement(): ContentElement;
+  /** The element as a tag, for debugging. */
+  abstract dump(x: number, y: number): string;
+
+  copyInto<T extends LineElement>(target: T): T {
+    target._x = this._x;
+    target._y = this._y;
+    target._width = this._width;
+    target._kernAdvance = this._kernAdvance;
+    target._ascent = this._ascent;
+    target._descent = this._descent;
+    target._combElement = this._combElement && this._combElement.clone();
+    return target;
+  }
+
+  /** Asks for what `__draw` will need; true for large glyphs, which must be asked for in every frame. */
+  __predraw(matrix: Matrix): boolean {
+    return false;
+  }
+
+  __draw(ctx: WebGLContext2D, smoothing: boolean, x: number, y: number, matrix: Matrix, place: Place | null): void {}
+}
+
+export class LineElementGlyph extends LineElement {
+  static {
+    as3(this, 'flash.__native.text.engine::LineElementGlyph');
+  }
+
+  readonly _textElement: TextElement;
+  /** As it was when the text was measured. */
+  readonly _elementFormat: ElementFormat;
+
+  constructor(element: TextElement, charCode: uint) {
+    super(LineElement._EL_GLYPH, charCode);
+    this._textElement = element;
+    this._elementFormat = element.elementFormat!;
+  }
+
+  override clone(): LineElementGlyph {
+    return this.copyInto(new LineElementGlyph(this._textElement, this._charCode));
+  }
+
+  override contentElement(): TextElement {
+    return this._textElement;
+  }
+
+  override dump(x: number, y: number): string {
+    const { _elementFormat: format } = this;
+    const { fontDescription: font } = format;
+    return tag('glyph', {
+      isEmbedded: font.fontLookup === FontLookup.EMBEDDED_CFF,
+      fontName: font.fontName,
+      isBold: font.fontWeight === FontWeight.BOLD,
+      isItalic: font.fontPosture === FontPosture.ITALIC,
+      gid: FontManager.glyphIndex(format, this._charCode),
+      pointSize: format.fontSize,
+      x,
+      y,
+      rotation: TextRotation.__convertToNumber(this._textElement.textRotation),
+      color: format.color,
+    });
+  }
+
+  override __predraw(matrix: Matrix): boolean {
+    return FontManager.predrawElement(this._elementFormat, this._charCode, matrix);
+  }
+
+  override __draw(
+    ctx: WebGLContext2D,
+    smoothing: boolean,
+    x: number,
+    y: number,
+    matrix: Matrix,
+    place: Place | null,
+  ): void {
+    FontManager.drawElement(ctx, smoothing, this._elementFormat, this._charCode, x, y, matrix, place);
+  }
+}
+
+/** The line shows the picture as a child. */
+export class LineElementGraphic extends LineElement {
+  static {
+    as3(this, 'flash.__native.text.engine::LineElementGraphic');
+  }
+
+  readonly _graphicElement: GraphicElement;
+
+  constructor(element: GraphicElement, charCode: uint) {
+    super(LineElement._EL_GRAPHIC, charCode);
+    this._graphicElement = element;
+  }
+
+  override clone(): LineElementGraphic {
+    return this.copyInto(new LineElementGraphic(this._graphicElement, this._charCode));
+  }
+
+  override contentElement(): GraphicElement {
+    return this._graphicElement;
+  }
+
+  override dump(x: number, y: number): string {
+    const rotation = TextRotation.__convertToNumber(this._graphicElement.textRotation);
+    return `<graphic child='0' x='${x + this._x}' y='${y + this._y + 1}' rotation='${rotation}'/>`;
+  }
+}
+
+/** @internal Each attribute is followed by a blank. */
+export function tag(name: string, attributes: Readonly<Record<string, unknown>>): string {
+  const texts = Object.entries(attributes).map(
+    ([key, value]) => `${key}='${typeof value === 'boolean' ? (value ? 'y' : 'n') : String(value)}' `,
+  );
+  return `<${name} ${texts.join('')}/>`;
+}
