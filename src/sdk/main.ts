@@ -1,2 +1,12 @@
-// The host SDK starts here. It knows nothing of the runtime.
-export {};
+import { page } from './page';
+import { Sdk } from './Sdk';
+
+const sdk = new Sdk({ isPhoneBuild: import.meta.env.VITE_SDK !== 'web' });
+
+// The first copy serves the page. One that this has fetched finds the place where it is expected.
+if (page.__QuillfenInited) page.__Quillfen = { cloneObj: sdk.face };
+else {
+  page.__Quillfen = {};
+  page.Quillfen ??= sdk.face;
+}
+sdk.log.banner(sdk.face.getSDKVersion());

@@ -1,0 +1,10 @@
+import { DocumentStore } from './DocumentStore';
+
+/** What all games of a portal on this site share: who the device is. */
+export class CommonStore extends DocumentStore {
+  async initializeAsync(): Promise<void> {
+    this.slot = 'default';
+    await this.openDatabase('Quillfen.Common', 'indexedDB StorageCommon Error: at least one argument required');
+    this.start(this.readDevice() ?? {});
+  }
+}

@@ -1,0 +1,127 @@
+import type { Sdk } from '../Sdk';
+import { domainOf } from './domain';
+import type { Size } from './LayerManager';
+import { ParseClient } from './ParseClient';
+
+const BUILD_NUMBER = '429';
+const MAX_REPORTS = 5;
+
+const markets: Record<string, string> = { Android: 'android', iOS: 'ios' };
+
+function getGpuRenderer(): string {
+  try {
+    const canvas = document.createElement('canvas');
+    const options = { antialias: false };
+    const gl = (canvas.getContext('webgl', options) ??
+      canvas.getContext('experimental-webgl', options)) as WebGLRenderingContext | null;
+    const info = gl?.getExtension('WEBGL_debug_renderer_info');
+    const name = info ? String(gl!.getParameter(info.UNMASKED_RENDERER_WEBGL)) : 'unknown';
+    // The game needs the few contexts that a page may have.
+    gl?.getExtension('WEBGL_lose_context')?.loseContext();
+    return name;
+  } catch {
+    return 'unknown';
+  }
+}
+
+/** Tells the crash service of each start, and of errors that nobody has caught. */
+export class CrashReporter {
+  private client: ParseClient | null = null;
+  private userName = 'unknown';
+  private device = '';
+  private renderer = '';
+  private appId = 'all';
+  private frameRate = 0;
+  private reportsLeft = MAX_REPORTS;
+
+  constructor(private readonly sdk: Sdk) {}
+
+  init(): void {
+    const { address, applicationId, restKey } = this.sdk.settings.crashService;
+    if (!address) return;
+    this.device = `${location.protocol}//${domainOf(this.sdk).replace('www.', '')}`;
+    this.renderer = getGpuRenderer();
+    this.client = new ParseClient(applicationId, restKey, address);
+    if (this.sdk.isLive) this.send('session', { device: this.device });
+    window.addEventListener('error', ({ message, error }) =>
+      this.report(message || 'unknown error', (error as Error | null)?.stack || 'no stack'),
+    );
+    this.measureFrames();
+  }
+
+  setUserName(name: string): void {
+    this.userName = name;
+  }
+
+  /** The second report of a start: from here on it's known which game this is. */
+  sendAppSession(): void {
+    this.appId = this.sdk.storage.getAppId();
+    if (!this.sdk.clone) this.send('session', { device: this.device });
+  }
+
+  report(message: string, stack: string): void {
+    if (!this.client || this.sdk.clone || !this.reportsLeft) return;
+    this.reportsLeft--;
+    const { layers, stats, storage } = this.sdk;
+    const time = storage.getSessionTime();
+    const size = ({ width, height }: Size): string => `${width}x${height}`;
+    this.send('crash', {
+      message,
+      subject: 'Unhandled error',
+      device: this.device,
+      stack,
+      driver: this.renderer,
+      viewport: `${size(layers.getRootSize())} / ${size(layers.getScreenSize())}`,
+      fullscreen: !!document.fullscreenElement,
+      locale: storage.getLanguage(),
+      time,
+      avgfps: time > 1000 ? this.frameRate : 60,
+      screen: storage.getCurrentScreen(),
+      log: stats.getErrorLog(),
+      rest: JSON.stringify(this.describe()),
+    });
+  }
+
+  /** Reports why a promise is rejected, if it says so, and hands it on. */
+  watch<T>(promise: Promise<T>): Promise<T> {
+    promise.catch((reason: Partial<Error> | undefined) => {
+      if (reason) this.report(String(reason.message ?? reason), reason.stack ?? 'no stack');
+    });
+    return promise;
+  }
+
+  private describe(): object {
+    const { userAgent, appVersion, appName } = navigator;
+    const page = { bundle: this.appId, userAgent, appVersion, appName };
+    if (!/^(midroll|preroll)$/.test(this.sdk.storage.getCurrentScreen())) return page;
+    const { providerName, providerShowTime, waterFallTime } = this.sdk.adManager!;
+    return { ...page, providerName, providerShowTime, waterFallTime };
+  }
+
+  private send(name: 'session' | 'crash', details: object): void {
+    const { common, isPhoneBuild, storage } = this.sdk;
+    const os = storage.getOsName();
+    void this.client?.callFunction(name, {
+      user: { udid: common.getUserId(), name: this.userName },
+      details: {
+        appId: this.appId,
+        market: (isPhoneBuild && markets[os]) || 'html5',
+        // "1.2" and the build make 1.2429.
+        version: parseFloat(this.sdk.face.getSDKVersion() + BUILD_NUMBER),
+        os,
+        browser: storage.getBrowserName(),
+        ...details,
+      },
+    });
+  }
+
+  private measureFrames(): void {
+    let last = performance.now();
+    const measure = (now: number): void => {
+      if (now > last) this.frameRate = Math.min(Math.round(1000 / (now - last)), 60);
+      last = now;
+      requestAnimationFrame(measure);
+    };
+    requestAnimationFrame(measure);
+  }
+}

@@ -1,0 +1,46 @@
+/** The host of an address, without "www"; nothing where it has none. */
+export function hostOf(address: unknown): string | null {
+  if (typeof address !== 'string') return null;
+  if (address.startsWith('file:')) return 'localhost';
+  return /:\/\/(?:www\d?\.)?(.[^/:]+)/i.exec(address)?.[1] ?? null;
+}
+
+/** The domain under which a host is registered. */
+export function siteDomainOf(host: string | null): string | null {
+  return (
+    host &&
+    host
+      .split('.')
+      .slice(/\.co\.uk/i.test(host) ? -3 : -2)
+      .join('.')
+  );
+}
+
+/** Keeps a stray "%" as it is. */
+function decodeValue(text: string): string {
+  try {
+    return decodeURI(text);
+  } catch {
+    return text;
+  }
+}
+
+/** The values of a page's query, which begins with "?". */
+export function parseQuery(query: string): Record<string, string> {
+  const values = Object.create(null) as Record<string, string>;
+  for (const part of query.slice(1).split('&')) {
+    const end = part.indexOf('=');
+    if (end >= 0) values[decodeValue(part.slice(0, end))] = decodeValue(part.slice(end + 1));
+  }
+  return values;
+}
+
+/** Links from outside lead only to pages, and those to stores also into the phone's store. */
+export function isSafeLink(address: unknown, schemes = /^https?:\/\//i): address is string {
+  return typeof address === 'string' && schemes.test(address);
+}
+
+/** Opens an address in a new window, which gets no hold of this one. */
+export function openWindow(address: string): void {
+  if (isSafeLink(address)) window.open(address, '_blank', 'noopener');
+}

@@ -1,0 +1,13 @@
+import type { Quillfen } from './Quillfen';
+
+/** What copies of the SDK find and leave on the page. */
+interface Page {
+  /** The copy that serves the page. */
+  Quillfen?: Quillfen;
+  /** Set before a newer copy is fetched, which then puts itself here. */
+  __QuillfenInited?: boolean;
+  __Quillfen?: { cloneObj?: Quillfen };
+  VideoPopup?: unknown;
+}
+
+export const page = globalThis as Page;

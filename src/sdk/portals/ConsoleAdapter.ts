@@ -1,0 +1,68 @@
+import type { Sdk } from '../Sdk';
+import { ServiceProviderAdapter } from './adapter';
+import type { PortalConsole } from './PortalConsole';
+import type { ServiceProvider } from './ServiceProvider';
+
+/** A portal that is reached through its console. */
+export class ConsoleAdapter extends ServiceProviderAdapter {
+  constructor(
+    private readonly sdk: Sdk,
+    name: ServiceProvider,
+    private readonly console: PortalConsole,
+  ) {
+    super(name);
+  }
+
+  override async initializeAsync(): Promise<void> {
+    this.sdk.storage.setSlotName('default');
+    this.console.onNotice = notice => this.sdk.hub.dispatch(notice);
+    // Where the portal's script is missing, the game is played without the portal.
+    await this.console.init().catch(error => this.sdk.log.error(error));
+  }
+
+  override isOnScreen(): boolean {
+    return this.console.isOnScreen;
+  }
+
+  override loadUserDataAsync(): Promise<string | null> {
+    return this.console.getData();
+  }
+
+  override saveUserData(text: string): void {
+    this.console.setData(text);
+  }
+
+  override setLoadingProgress(percent: number): void {
+    this.console.setLoadingProgress(percent);
+  }
+
+  override startGameAsync(): Promise<void> {
+    this.console.startGame();
+    const name = this.console.getMemberName();
+    if (name) this.sdk.storage.setUserName(name);
+    return Promise.resolve();
+  }
+
+  override start(): void {
+    this.startRoundAsync().catch(() => {});
+  }
+
+  override async startRoundAsync(): Promise<void> {
+    await this.console.startRound();
+  }
+
+  override async endRoundAsync(): Promise<void> {
+    const [score, level] = [this.sdk.storage.getScore(), this.sdk.storage.getLevel()];
+    if (score >= 0) this.console.postHighScore(score);
+    if (level >= 0) this.console.setLevel(level);
+    await this.console.endRound();
+  }
+
+  override showLeaderboard(): void {
+    this.console.showScores();
+  }
+
+  override isLeaderboardEnabled(): boolean {
+    return this.console.hasScores;
+  }
+}

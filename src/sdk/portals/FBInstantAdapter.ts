@@ -1,0 +1,104 @@
+import { InternalEvent } from '../core/events';
+import type { LeaderboardEntry } from '../core/LeaderboardService';
+import type { Sdk } from '../Sdk';
+import { QuillfenPanel } from '../ui/QuillfenPanel';
+import { ServiceProviderAdapter } from './adapter';
+import { FBInstantConsole, type FBEntry } from './FBInstantConsole';
+
+/** Entries without a face or a place are none. */
+function readEntry(entry: FBEntry | null): LeaderboardEntry[] {
+  const player = entry?.getPlayer();
+  const [name, photo] = [player?.getName(), player?.getPhoto()];
+  if (!entry || !player || !name || !photo || !entry.getFormattedScore() || !entry.getRank()) return [];
+  return [{ rank: entry.getRank(), score: entry.getScore(), player: { id: player.getID(), name, photo } }];
+}
+
+export class FBInstantAdapter extends ServiceProviderAdapter {
+  readonly console = new FBInstantConsole();
+  private isDisabled = false;
+  private panel: QuillfenPanel | null = null;
+
+  constructor(private readonly sdk: Sdk) {
+    super('fbinstant');
+    const { hub } = sdk;
+    hub.on(InternalEvent.OPEN_URL, ([game]: string[]) => game && this.console.switchGame(game));
+    hub.on(InternalEvent.PANEL_UPDATE_LEADERBOARD, () => this.updateLeaderboard());
+    hub.on(InternalEvent.PANEL_UPDATE_FRIENDS, () => this.updateFriends());
+    hub.on(InternalEvent.PANEL_INVITE_FRIENDS, () => this.console.invite());
+    hub.on(InternalEvent.PANEL_INVITE_FRIEND, ([id]: string[]) => this.console.invite(id));
+  }
+
+  override async initializeAsync(): Promise<void> {
+    this.console.onNotice = notice => this.sdk.hub.dispatch(notice);
+    await this.console.init();
+    this.sdk.storage.setSlotName(this.console.playerId || 'default');
+  }
+
+  override loadUserDataAsync(): Promise<string | null> {
+    return this.console.getData();
+  }
+
+  override saveUserData(text: string): void {
+    this.console.setData(text);
+  }
+
+  override setLoadingProgress(percent: number): void {
+    this.console.setLoadingProgress(percent);
+  }
+
+  override async startGameAsync(): Promise<void> {
+    await this.console.startGameAsync();
+    if (!this.console.gameStarted) return;
+    this.panel = new QuillfenPanel(this.sdk, 'both');
+    this.panel.loadCrossPromoGames();
+    if (this.console.playerName) this.sdk.storage.setUserName(this.console.playerName);
+    this.sdk.adManager?.preload();
+  }
+
+  override start(): void {
+    this.panel?.hide();
+  }
+
+  override startRoundAsync(): Promise<void> {
+    this.panel?.hide();
+    return Promise.resolve();
+  }
+
+  override endRoundAsync(result: string): Promise<void> {
+    const score = this.sdk.storage.getScore();
+    if (score >= 0) this.console.postHighScore(score);
+    const isShown = this.panel && this.isLeaderboardEnabled() && result !== 'abandon';
+    return isShown ? this.panel!.show('play') : Promise.resolve();
+  }
+
+  override getLocale(): string {
+    return this.console.locale;
+  }
+
+  override showLeaderboard(): void {
+    if (this.isLeaderboardEnabled()) void this.panel?.show('hide_leaderboards');
+  }
+
+  override setLeaderboardDisabled(isDisabled: 0 | 1): boolean {
+    this.isDisabled = isDisabled === 1;
+    return true;
+  }
+
+  override isLeaderboardEnabled(): boolean {
+    return !this.isDisabled;
+  }
+
+  private async updateLeaderboard(): Promise<void> {
+    const entries = (await this.console.getLeaderboardEntries()).flatMap(readEntry);
+    if (!entries.length) return;
+    this.sdk.leaderboard.setEntries(entries);
+    this.panel?.renderLeaderboard(this.console.lastScore);
+  }
+
+  private async updateFriends(): Promise<void> {
+    const players = await this.console.getConnectedPlayers();
+    this.panel?.renderFriends(
+      players.map(player => ({ id: player.getID(), name: player.getName() ?? '', photo: player.getPhoto() ?? '' })),
+    );
+  }
+}

@@ -1,0 +1,128 @@
+import { pageObject, PortalConsole } from './PortalConsole';
+import { readConfig } from './readConfig';
+
+export interface FBPlayer {
+  getID(): string;
+  getName(): string | null;
+  getPhoto(): string | null;
+}
+
+export interface FBEntry {
+  getScore(): number;
+  getFormattedScore(): string;
+  getRank(): number;
+  getPlayer(): FBPlayer | null;
+}
+
+interface FBBoard {
+  setScoreAsync(score: number, extra: string): Promise<unknown>;
+  getEntriesAsync(count: number, offset: number): Promise<FBEntry[]>;
+}
+
+interface FBInstant {
+  initializeAsync(): Promise<void>;
+  startGameAsync(): Promise<void>;
+  setLoadingProgress(percent: number): void;
+  getLocale(): string | null;
+  getSupportedAPIs(): string[];
+  getLeaderboardAsync(name: string): Promise<FBBoard>;
+  switchGameAsync(id: string): Promise<void>;
+  updateAsync(update: object): Promise<void>;
+  context: { chooseAsync(): Promise<void>; createAsync(playerId: string): Promise<void> };
+  payments: { onReady(listener: () => void): void };
+  player: {
+    getID(): string | null;
+    getName(): string | null;
+    getDataAsync(keys: string[]): Promise<{ options?: string }>;
+    setDataAsync(data: { options: string }): Promise<void>;
+    getConnectedPlayersAsync(): Promise<FBPlayer[]>;
+  };
+}
+
+interface Share {
+  cta: string;
+  image: string;
+  text: string;
+}
+
+const fb = (): FBInstant => pageObject('FBInstant');
+
+export class FBInstantConsole extends PortalConsole {
+  /** The portal lets most things happen only then. */
+  gameStarted = false;
+  playerId = '';
+  playerName = '';
+  locale = '';
+  lastScore: number | null = null;
+  private progress = 0;
+  private share: Share | null = null;
+
+  override async init(): Promise<void> {
+    await fb().initializeAsync();
+    this.isReady = true;
+    this.playerId = fb().player.getID() ?? '';
+    // Only invitations need the file.
+    readConfig<Share>('instFB.json').then(
+      share => (this.share = share),
+      () => {},
+    );
+    this.tell(() => {
+      if (fb().getSupportedAPIs().includes('payments.purchaseAsync'))
+        fb().payments.onReady(() => this.onNotice('store.ready'));
+    });
+  }
+
+  override setLoadingProgress(percent: number): void {
+    const progress = Math.round(percent);
+    if (!this.isReady || progress < this.progress) return;
+    this.progress = progress;
+    this.tell(() => fb().setLoadingProgress(progress));
+  }
+
+  async startGameAsync(): Promise<void> {
+    if (!this.isReady) return;
+    await fb().startGameAsync();
+    this.playerName = fb().player.getName() ?? '';
+    this.locale = fb().getLocale() ?? '';
+    this.gameStarted = true;
+  }
+
+  override postHighScore(score: number): void {
+    if (!this.gameStarted) return;
+    this.lastScore = score;
+    this.tell(async () => (await fb().getLeaderboardAsync('leaderboard')).setScoreAsync(score, '{ }'));
+  }
+
+  async getLeaderboardEntries(): Promise<FBEntry[]> {
+    if (!this.gameStarted) return [];
+    return (await fb().getLeaderboardAsync('leaderboard')).getEntriesAsync(25, 0);
+  }
+
+  async getConnectedPlayers(): Promise<FBPlayer[]> {
+    return this.gameStarted ? fb().player.getConnectedPlayersAsync() : [];
+  }
+
+  /** Lets the player choose whom to invite, unless it's said already. */
+  invite(playerId?: string): void {
+    if (!this.gameStarted || !this.share) return;
+    const { cta, image, text } = this.share;
+    const update = { action: 'CUSTOM', cta, image, text, template: 'GAME_TEMPLATE', strategy: 'IMMEDIATE' };
+    this.tell(async () => {
+      await (playerId ? fb().context.createAsync(playerId) : fb().context.chooseAsync());
+      await fb().updateAsync({ ...update, notification: 'NO_PUSH' });
+    });
+  }
+
+  switchGame(id: string): void {
+    this.tell(() => fb().switchGameAsync(id));
+  }
+
+  override async getData(): Promise<string | null> {
+    if (!this.isReady) throw new Error('api is not inited!');
+    return (await fb().player.getDataAsync(['options'])).options || null;
+  }
+
+  override setData(text: string): void {
+    if (this.gameStarted) this.tell(() => fb().player.setDataAsync({ options: text }));
+  }
+}

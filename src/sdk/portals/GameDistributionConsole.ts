@@ -1,0 +1,62 @@
+import { untilOver } from '../core/withLimit';
+import type { Sdk } from '../Sdk';
+import { pageObject, PortalConsole } from './PortalConsole';
+import { readConfig } from './readConfig';
+
+interface Gdsdk {
+  AdType: { Interstitial: string };
+  showAd(type: string): unknown;
+}
+
+const SCRIPT_ID = 'gamedistribution-jssdk';
+
+export class GameDistributionConsole extends PortalConsole {
+  override isOnScreen = false;
+  /** The portal starts the game at first and after each of its ads. */
+  private onStart = (): void => {};
+
+  constructor(private readonly sdk: Sdk) {
+    super();
+  }
+
+  override async init(): Promise<void> {
+    const script = this.sdk.settings.gameDistributionScript;
+    if (!script) throw new Error('The settings have no "gameDistributionScript"');
+    if ('gdsdk' in globalThis) throw new Error('Another part of the page uses the portal already');
+    const { api_key: gameId } = await readConfig<{ api_key: string }>('GDConfig.json');
+    const started = new Promise<void>(resolve => (this.onStart = resolve));
+    const onEvent = ({ name }: { name: string }): void => this.hear(name);
+    Object.assign(globalThis, { GD_OPTIONS: { gameId, onEvent } });
+    if (!document.getElementById(SCRIPT_ID))
+      document.head.append(Object.assign(document.createElement('script'), { id: SCRIPT_ID, src: script }));
+    return started;
+  }
+
+  /** Shows an ad, and goes on after it. */
+  override endRound(): Promise<void> | void {
+    if (!this.isReady) return;
+    const resumed = new Promise<void>(resolve => (this.onStart = resolve));
+    this.showAd();
+    return untilOver(resumed, () => this.isOnScreen);
+  }
+
+  private showAd(): void {
+    this.tell(() => {
+      const portal = pageObject<Gdsdk>('gdsdk');
+      return portal.showAd(portal.AdType.Interstitial);
+    });
+  }
+
+  private hear(event: string): void {
+    if (event === 'SDK_READY') this.showAd();
+    else if (event === 'SDK_GAME_START') {
+      this.isReady = true;
+      this.isOnScreen = false;
+      this.onStart();
+      this.onNotice('resume');
+    } else if (event === 'SDK_GAME_PAUSE') {
+      this.isOnScreen = true;
+      this.onNotice('pause');
+    }
+  }
+}

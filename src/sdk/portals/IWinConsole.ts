@@ -1,0 +1,66 @@
+import { pageObject, PortalConsole } from './PortalConsole';
+
+interface Answer {
+  result(listener: (value: unknown) => void): void;
+}
+
+interface IConsole {
+  game: {
+    ready(): void;
+    loaded(): void;
+    onEvent(name: 'signedIn' | 'signedOut', listener: () => void): void;
+    loadProgress(state: { progress: number }): void;
+    hideConsoleWindow(): void;
+    postHighScore(state: { score: number }): void;
+    setGameData(text: string): void;
+    getGameData(): Answer;
+  };
+  social: { facebook: { requestLogin(): Answer } };
+}
+
+const iwin = (): IConsole => pageObject('iConsole');
+
+export class IWinConsole extends PortalConsole {
+  private isSignedIn = false;
+  private hasGameLoaded = false;
+
+  override async init(): Promise<void> {
+    const { game, social } = iwin();
+    game.ready();
+    game.onEvent('signedIn', () => (this.isSignedIn = true));
+    game.onEvent('signedOut', () => (this.isSignedIn = false));
+    this.isSignedIn = (await new Promise(resolve => social.facebook.requestLogin().result(resolve))) === true;
+    this.isReady = true;
+  }
+
+  override setLoadingProgress(percent: number): void {
+    this.tell(() => iwin().game.loadProgress({ progress: Math.round(percent) }));
+  }
+
+  override startGame(): void {
+    if (!this.isReady) return;
+    this.tell(() => iwin().game.loaded());
+    this.hasGameLoaded = true;
+  }
+
+  override startRound(): void {
+    if (this.isReady) this.tell(() => iwin().game.hideConsoleWindow());
+  }
+
+  override postHighScore(score: number): void {
+    if (this.hasGameLoaded) this.tell(() => iwin().game.postHighScore({ score }));
+  }
+
+  override async getData(): Promise<string | null> {
+    if (!this.isSignedIn) throw new Error('not logged in');
+    return new Promise(resolve =>
+      iwin()
+        .game.getGameData()
+        .result(resolve as (text: unknown) => void),
+    );
+  }
+
+  override setData(text: string): void {
+    if (this.hasGameLoaded && this.isSignedIn) this.tell(() => iwin().game.setGameData(text));
+  }
+}

@@ -1,0 +1,51 @@
+/** What a portal tells at any time. */
+export type Notice = 'pause' | 'resume' | 'quit' | 'store.ready';
+
+/**
+ * The way to one portal's own script on the page. Portals are not ours: a member of theirs that is missing or throws is a step that
+ * failed, never the end of the game.
+ */
+export abstract class PortalConsole {
+  protected isReady = false;
+  /** While the portal shows an ad over the game. */
+  isOnScreen = false;
+  onNotice: (notice: Notice) => void = () => {};
+
+  /** Fulfilled when the portal has answered; rejected where it isn't on the page. */
+  abstract init(): Promise<void>;
+
+  startGame(): void {}
+  /** The portal's name for the player. */
+  getMemberName(): string {
+    return '';
+  }
+  setLoadingProgress(percent: number): void {}
+  startRound(): Promise<void> | void {}
+  postHighScore(score: number): void {}
+  setLevel(level: number): void {}
+  /** After the score and level of a round are told. */
+  endRound(): Promise<void> | void {}
+  readonly hasScores: boolean = false;
+  showScores(): void {}
+  getData(): Promise<string | null> {
+    return Promise.resolve(null);
+  }
+  setData(text: string): void {}
+
+  /** Calls the portal, and lets pass what goes wrong there. */
+  protected tell(call: () => unknown): void {
+    try {
+      const result = call();
+      if (result instanceof Promise) result.catch(() => {});
+    } catch {
+      // Told the portal in vain.
+    }
+  }
+}
+
+/** What a portal's script has put on the page. */
+export function pageObject<T>(name: string): T {
+  const found = (globalThis as Record<string, unknown>)[name];
+  if (!found) throw new Error(`The portal's ${name} is not on the page`);
+  return found as T;
+}

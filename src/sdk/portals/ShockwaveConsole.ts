@@ -1,0 +1,69 @@
+import type { Sdk } from '../Sdk';
+import { pageObject, PortalConsole } from './PortalConsole';
+import { readConfig } from './readConfig';
+
+interface Swag {
+  startSession(): Promise<unknown>;
+  startGame(): Promise<unknown>;
+  endGame(): Promise<unknown>;
+  getCurrentEntity(): { memberName?: string } | null;
+  postScore(board: string, score: number, options: object): Promise<unknown>;
+  showDialog(name: string, options: object): Promise<unknown>;
+  postDatastore(key: string, text: string): Promise<unknown>;
+  getUserDatastore(): Promise<{ key: string; value: string }[]>;
+}
+
+/** The portal's entry for the player's document. */
+const ENTRY = 'options';
+
+export class ShockwaveConsole extends PortalConsole {
+  override readonly hasScores = true;
+  private portal: Swag | null = null;
+  private memberName = '';
+
+  constructor(private readonly sdk: Sdk) {
+    super();
+  }
+
+  override async init(): Promise<void> {
+    const api = pageObject<{ getInstance(options: object): Swag }>('SWAGAPI');
+    const { api_key } = await readConfig<{ api_key: string }>('SWConfig.json');
+    const wrapper = this.sdk.layers.getRootElement();
+    const portal = api.getInstance({ wrapper, api_key, theme: 'shockwave', debug: true });
+    await portal.startSession();
+    this.memberName = portal.getCurrentEntity()?.memberName ?? '';
+    this.portal = portal;
+  }
+
+  override getMemberName(): string {
+    return this.memberName;
+  }
+
+  override async startRound(): Promise<void> {
+    await this.portal?.startGame().catch(() => Promise.reject());
+  }
+
+  override postHighScore(score: number): void {
+    this.tell(() => this.portal?.postScore('highscore', score, { confirmation: false }));
+  }
+
+  override async endRound(): Promise<void> {
+    const ended = this.portal?.endGame();
+    this.showScores();
+    await ended?.catch(() => Promise.reject());
+  }
+
+  override showScores(): void {
+    const options = { title: 'Best\tScores', level_key: 'highscore', period: 'alltime', value_formatter: '' };
+    this.tell(() => this.portal?.showDialog('scores', options));
+  }
+
+  override async getData(): Promise<string | null> {
+    if (!this.portal) throw new Error('api is not inited!');
+    return (await this.portal.getUserDatastore()).find(({ key }) => key === ENTRY)?.value || null;
+  }
+
+  override setData(text: string): void {
+    this.tell(() => this.portal?.postDatastore(ENTRY, text));
+  }
+}

@@ -1,0 +1,55 @@
+import type { ServiceProvider } from './ServiceProvider';
+
+/** The portal on which the game is played. This one keeps nothing and shows nothing; the others say what they do differently. */
+export class ServiceProviderAdapter {
+  constructor(readonly name: ServiceProvider) {}
+
+  /** Fulfilled when the portal can be used and has named the player's slot in the store. */
+  initializeAsync(): Promise<void> {
+    return Promise.resolve();
+  }
+
+  /** While the portal shows something that the player has to see to its end. */
+  isOnScreen(): boolean {
+    return false;
+  }
+
+  /** The portal's copy of the player's document, or nothing where it has none. Rejected where that can't be found out. */
+  loadUserDataAsync(): Promise<string | null> {
+    return Promise.resolve(null);
+  }
+
+  saveUserData(text: string): void {}
+
+  setLoadingProgress(percent: number): void {}
+
+  startGameAsync(): Promise<void> {
+    return Promise.resolve();
+  }
+
+  start(): void {}
+
+  startRoundAsync(): Promise<void> {
+    return Promise.resolve();
+  }
+
+  /** Fulfilled when what the portal shows after a round is over. */
+  endRoundAsync(result: string): Promise<void> {
+    return Promise.resolve();
+  }
+
+  getLocale(): string {
+    return '';
+  }
+
+  showLeaderboard(): void {}
+
+  /** Tells whether there is a leaderboard to switch off. */
+  setLeaderboardDisabled(isDisabled: 0 | 1): boolean {
+    return false;
+  }
+
+  isLeaderboardEnabled(): boolean {
+    return false;
+  }
+}

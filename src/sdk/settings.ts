@@ -1,0 +1,15 @@
+import type defaults from './settings.json';
+
+/**
+ * What the owner of the game fills in: addresses, ids and keys. `docs/sdk.md` tells each one. An empty value switches off what
+ * needs it, without a request.
+ */
+export type Settings = Omit<typeof defaults, 'clone' | 'scriptHosts' | 'portalHosts' | 'portalDomains'> & {
+  clone: { script: string; hosts: string[] };
+  scriptHosts: string[];
+  portalHosts: Record<string, string>;
+  portalDomains: Record<string, string>;
+};
+
+/** An address below a base, or nothing where the base isn't set. */
+export const below = (base: string, path: string): string => base && base.replace(/\/$/, '') + path;

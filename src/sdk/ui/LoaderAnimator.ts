@@ -1,0 +1,92 @@
+import { InternalEvent } from '../core/events';
+import { pixelRatio } from '../core/LayerManager';
+import type { Sdk } from '../Sdk';
+
+/** The game's area on the screen, in pixels of the device. */
+export interface Rect {
+  x: number;
+  y: number;
+  width: number;
+  height: number;
+}
+
+export type ProgressCallback = (value: number, isOver?: boolean) => void;
+
+const STEP_MS = 10;
+export const ANIMATION_MS = 1000;
+
+/** Runs from 0 to 1, slow at both ends. */
+export const easeInOut = (p: number): number => (p < 0.5 ? 2 * p * p : 1 - 2 * (1 - p) * (1 - p));
+
+const scale = ({ x, y, width, height }: Rect, factor: number): Rect => ({
+  x: x * factor,
+  y: y * factor,
+  width: width * factor,
+  height: height * factor,
+});
+
+/** The clock by which the loading screen shrinks into the game's area. The game starts when that is done. */
+export class LoaderAnimator {
+  isPending = false;
+  pendingCallback: ProgressCallback | null = null;
+  /** In pixels of the page. */
+  private rect: Rect | null = null;
+  private elapsed = 0;
+  private timer = 0;
+
+  constructor(private readonly sdk: Sdk) {}
+
+  /** Where the loading screen goes when the game starts. */
+  animateTo(rect: Rect, callback: ProgressCallback | null): void {
+    // That portal has a loading screen of its own.
+    if (this.sdk.adapter.name === 'fbinstant') return;
+    this.rect = scale(rect, 1 / pixelRatio());
+    this.pendingCallback = callback;
+    this.isPending = true;
+  }
+
+  updateAnimationRect(rect: Rect): void {
+    this.rect = scale(rect, 1 / pixelRatio());
+    if (this.timer) this.update();
+  }
+
+  start(): void {
+    this.elapsed = 0;
+    clearInterval(this.timer);
+    this.timer = window.setInterval(() => this.tick(), STEP_MS);
+  }
+
+  /** As the game has given it. */
+  originalRect(): Rect | null {
+    return this.rect && scale(this.rect, pixelRatio());
+  }
+
+  private get value(): number {
+    return easeInOut(this.elapsed / ANIMATION_MS);
+  }
+
+  private tick(): void {
+    this.elapsed += STEP_MS;
+    this.update();
+    this.call(this.value);
+    if (this.elapsed < ANIMATION_MS) return;
+    clearInterval(this.timer);
+    this.timer = 0;
+    this.update();
+    this.call(this.value, true);
+    this.sdk.hub.dispatch(InternalEvent.ANIMATE_ENDED);
+  }
+
+  private update(): void {
+    this.sdk.hub.dispatch(InternalEvent.UPDATE_LOADER, this.value, this.rect);
+  }
+
+  private call(...values: Parameters<ProgressCallback>): void {
+    try {
+      this.pendingCallback?.(...values);
+    } catch (error) {
+      // The game's start waits for the end.
+      this.sdk.log.error(error);
+    }
+  }
+}
