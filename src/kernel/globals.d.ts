@@ -7,3 +7,9 @@ declare module '*?bytes' {
   const bytes: () => Uint8Array<ArrayBuffer>;
   export default bytes;
 }
+
+declare module '*?deflated' {
+  /** The same, from a file that the release holds deflated. */
+  const bytes: () => Promise<Uint8Array<ArrayBuffer>>;
+  export default bytes;
+}

@@ -1,5 +1,5 @@
 /** Starts the codec module: the page does so before anything else, tests by `await codecReady()`. */
-import wasm from '../../../codec/built/codec.wasm?bytes';
+import wasm from '../../../codec/built/codec.wasm?deflated';
 import fallback from '../../../codec/built/fallback.js?url';
 import { Error } from '../errors';
 import { warn } from '../log';
@@ -16,7 +16,7 @@ async function start(): Promise<void> {
   // Tests also run where there is no navigator.
   if (wasmAvailable(typeof navigator === 'undefined' ? '' : navigator.userAgent))
     try {
-      ModuleCPP.wasmBinary = wasm();
+      ModuleCPP.wasmBinary = await wasm();
       return await ModuleCPP.__start(await webAssemblyForm(ModuleCPP.wasmBinary));
     } catch (error) {
       // Phones short of memory refuse to reserve what the module may grow to.

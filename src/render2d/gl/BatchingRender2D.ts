@@ -93,8 +93,10 @@ export class BatchingRender2D extends WGLRender2D {
   /** Has the driver link what the first pictures are likely to need, while the page still loads. */
   private __linkAhead(): void {
     const { __wctx3D: gpu, __version: version } = this;
-    // Images as they are, into the atlas and elsewhere; then batches of images as they are, tinted ones, and areas of one colour.
+    // Images as they are, into the atlas and elsewhere, and areas of one colour; then batches of images as they are, tinted ones, and
+    // areas of one colour.
     for (const clamp of [true, false]) version.singleShaders.getProgram(gpu, false, false, false, false, clamp);
+    version.singleShaders.getProgram(gpu, false, true, true, false, false);
     for (const [multiplier, offset] of [
       [false, false],
       [true, false],
