@@ -9,8 +9,8 @@ import type { Event } from '../events/Event';
 import { ContextMenu } from '../events/ui/ContextMenu';
 import { ContextMenuItem } from '../events/ui/ContextMenuItem';
 import { as3, definitionOf, type Class } from '../kernel/class';
+import { Gamepad } from '../wrapper/Gamepad';
 import { fitScale } from './framework/fit';
-import { wrapperGamepad } from './framework/wrapper';
 import { listen } from './listen';
 
 /** The document: it holds the game's movie, and fits it into the area that the wrapper leaves to the game. */
@@ -42,7 +42,7 @@ export class Thornwatch extends Sprite {
     const stage = this.stage!;
     // The first of these events comes from within the call below.
     listen(stage, 'viewport', this, this['onResize']);
-    wrapperGamepad().initialize(stage, new Point(this.baseWidth, this.baseHeight), []);
+    Gamepad.initialize(stage, new Point(this.baseWidth, this.baseHeight), []);
     const menu = new ContextMenu();
     menu.hideBuiltInItems();
     menu.builtInItems.quality = true;

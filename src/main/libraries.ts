@@ -18,11 +18,10 @@ import defaultTheme from '../../art/libraries/Gamepad/default.json?raw';
 import transparentTheme from '../../art/libraries/Gamepad/transparent.json?raw';
 import { gameHash } from '../kernel/class';
 import { embedLibrary } from '../movies/embedded';
+import { library } from '../wrapper/libraries';
 
 const path = 'component/library.swf';
 const themes = 'assets/Config/Themes/Developer';
-const controlsHash = '__c06a858e8382e6b01d14488103b8ad22';
-const gamepadHash = '__a0a904ededc7b2737a804ac749034b83';
 
 const encode = (text: string) => (): Uint8Array<ArrayBuffer> => new TextEncoder().encode(text);
 
@@ -35,21 +34,21 @@ embedLibrary({
     'device|regular::Segoe UI Regular': sans,
   },
 });
-embedLibrary({ name: 'Buttons', movie: { path, hash: '__bea00988d8657ac61450d4357aa402a7', load: buttons } });
+embedLibrary({ name: 'Buttons', movie: { path, hash: library.buttons, load: buttons } });
 embedLibrary({ name: 'sdk.1.2', movie: { path, hash: '__3db3e6f9ebd8235a70dd634761261288', load: sdk } });
 embedLibrary({
   name: 'controls',
-  movie: { path, hash: controlsHash, load: controls },
-  fonts: { [`embedded|regular::${controlsHash}|81|Myriad Pro`]: sans },
+  movie: { path, hash: library.controls, load: controls },
+  fonts: { [`embedded|regular::${library.controls}|81|Myriad Pro`]: sans },
 });
 embedLibrary({
   name: 'Gamepad',
-  movie: { path, hash: gamepadHash, load: gamepad },
+  movie: { path, hash: library.gamepad, load: gamepad },
   files: {
     [`${themes}/default.json`]: encode(defaultTheme),
     [`${themes}/transparent.json`]: encode(transparentTheme),
   },
-  fonts: { [`embedded|regular::${gamepadHash}|101|Myriad Pro`]: sans },
+  fonts: { [`embedded|regular::${library.gamepad}|101|Myriad Pro`]: sans },
 });
 embedLibrary({
   name: '17-Thornwatch',

@@ -1,10 +1,10 @@
 import { gameClass } from '../../kernel/class';
 import { MovieClip } from '../../swf/instance/MovieClip';
+import { Quillfen } from '../../wrapper/Quillfen';
 import { BackgroundMgr } from '../battle/BackgroundMgr';
 import type { Any } from '../recordTypes';
 import { Partner } from '../symbols/Partner';
 import { Main } from './Main';
-import { wrapper } from './wrapper';
 
 /**
  * The root timeline of the game's movie. On frame 1 it waits for the host and then for the rest of the movie, whose loading page sends
@@ -32,16 +32,12 @@ export class MainTimeline extends MovieClip {
     BackgroundMgr.ttr = this.stage!;
     const main = (this.gme = new Main());
     main.init(this);
-    wrapper().disableLeaderboard();
-    wrapper()
-      .initializeAsync(Partner.bundleID)
-      .then(() => main.startPreloader());
+    Quillfen.disableLeaderboard();
+    Quillfen.initializeAsync(Partner.bundleID).then(() => main.startPreloader());
   }
 
   private frame5(): void {
     this.stop();
-    wrapper()
-      .startGameAsync()
-      .then(() => this.gme.startGame());
+    Quillfen.startGameAsync().then(() => this.gme.startGame());
   }
 }

@@ -4,9 +4,9 @@ import { KeyboardEvent } from '../../events/input/KeyboardEvent';
 import { MouseEvent } from '../../events/input/MouseEvent';
 import { codecReady } from '../../kernel/codec/start';
 import { build } from '../../kernel/log';
+import { Quillfen } from '../../wrapper/Quillfen';
 import { chance } from '../chance';
 import type { DataManager } from '../framework/DataManager';
-import { wrapper } from '../framework/wrapper';
 import type { SymbolName } from '../symbols/contract';
 import { click, openGame, type TestGame } from '../testing/openGame';
 import { seeded } from '../testing/startBattle';
@@ -149,7 +149,7 @@ describe('a battle', () => {
   const kills = { battleEnemySoldierKill: 3, battleEnemyHeroKill: 1, battleEnemyBossKill: 1 };
 
   test('that is won pays, unlocks and is saved when its result is closed', () => {
-    const ended = vi.spyOn(wrapper().game, 'endAsync');
+    const ended = vi.spyOn(Quillfen.game, 'endAsync');
     progress.stat_money = 998_000;
     const loot = { battleQuestLootUnlock: 4, battleQuestLootCommon: 82, battleQuestLootRare: 83 };
     const battle = fight(5, { ...kills, ...loot });

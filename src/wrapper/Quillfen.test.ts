@@ -1,0 +1,116 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+
+// The SDK is looked for once in a run, so each test has modules of its scheduler.
+beforeEach(() => vi.resetModules());
+afterEach(() => vi.unstubAllGlobals());
+const facade = async (): Promise<any> => (await import('./Quillfen')).Quillfen;
+
+test('on a page without the host SDK every question has an answer', async () => {
+  const quillfen = await facade();
+  const { user, ui, game } = quillfen;
+  expect([quillfen.getServiceProvider(), quillfen.getDevicePlatform(), quillfen.getSDKVersion()]).toEqual([
+    'other',
+    'unknown',
+    '1.2',
+  ]);
+  expect([user.getID(), user.getName(), user.getPhoto(), user.getData()]).toEqual(['default', 'Guest', '', '']);
+  expect([ui.isElementAvailable(), ui.isElementAvailable('logo'), ui.isElementInteractive('logo')]).toEqual([
+    false,
+    true,
+    false,
+  ]);
+  expect([ui.getStyle(), game.getState(), game.pauseIsExpected]).toEqual([null, 'idle', false]);
+  expect([quillfen.getLeaderboard(3), quillfen.disableLeaderboard()]).toEqual([[], true]);
+  expect(() => quillfen.on('mute', () => {})).not.toThrow();
+});
+
+test('a local promise answers in a later frame', async () => {
+  const quillfen = await facade();
+  const answered = vi.fn();
+  const { scheduler } = await import('../kernel/scheduler');
+  quillfen.startGameAsync().then(answered);
+  scheduler.resolve();
+  expect(answered).not.toHaveBeenCalled();
+  scheduler.frame();
+  scheduler.resolve();
+  expect(answered).toHaveBeenCalledExactlyOnceWith();
+});
+
+/** Puts an SDK on the page that writes down what it is asked. */
+function fakeSDK(answers: Record<string, unknown> = {}): { asked: unknown[][]; fire: (event: string) => void } {
+  const asked: unknown[][] = [];
+  const listeners: [string, () => void][] = [];
+  const recorder = (prefix: string): object =>
+    new Proxy(
+      {},
+      {
+        has: () => true,
+        get: (_, name: string) => {
+          const path = prefix + name;
+          if (['user', 'ui', 'game'].includes(path)) return recorder(`${path}.`);
+          if (path === 'game.pauseIsExpected') return 1;
+          return (...values: any[]) => {
+            if (path === 'on') listeners.push(values as [string, () => void]);
+            else asked.push([path, ...values]);
+            return answers[path];
+          };
+        },
+      },
+    );
+  vi.stubGlobal('window', { Quillfen: recorder('') });
+  return { asked, fire: event => listeners.forEach(([type, listener]) => type === event && listener()) };
+}
+
+test('the host SDK gets every call with its arguments, and its answers are checked', async () => {
+  const { asked } = fakeSDK({ getServiceProvider: 'yandex', 'user.getName': 7, 'ui.isElementAvailable': 1 });
+  const host = await facade();
+  expect([host.getServiceProvider(), host.user.getName(), host.ui.isElementAvailable()]).toEqual([
+    'yandex',
+    null,
+    true,
+  ]);
+  expect(host.game.pauseIsExpected).toBe(true);
+  host.game.abandon();
+  host.ui.openElement('logo');
+  host.user.setData('saved');
+  host.setLoadingProgress(12.7);
+  expect(asked).toEqual([
+    ['setDevelop', expect.any(Boolean), expect.any(Boolean)],
+    ['getServiceProvider'],
+    ['user.getName'],
+    ['ui.isElementAvailable', 'moregames'],
+    ['game.abandon', 0, -1],
+    ['ui.openElement', 'logo'],
+    ['user.setData', 'saved'],
+    ['setLoadingProgress', 12],
+  ]);
+});
+
+test('the host silences the game until it listens itself; then it hears again what it had', async () => {
+  const { fire } = fakeSDK({ initializeAsync: Promise.resolve() });
+  const host = await facade();
+  const { SoundMixer } = await import('../media/SoundMixer');
+  const { SoundTransform } = await import('../media/SoundTransform');
+  const volume = (): number => SoundMixer.soundTransform.volume;
+  SoundMixer.soundTransform = new SoundTransform(0.6, -0.5);
+  host.initializeAsync('game');
+  fire('mute');
+  fire('mute');
+  expect(volume()).toBe(0);
+  fire('unmute');
+  expect([volume(), SoundMixer.soundTransform.pan]).toEqual([0.6, -0.5]);
+  fire('mute');
+  host.on('unmute', () => {});
+  fire('unmute');
+  expect(volume()).toBe(0.6);
+  fire('mute');
+  expect(volume()).toBe(0.6);
+});
+
+test('a host that fails is logged, and the game goes on', async () => {
+  const log = vi.mocked(console.error).mockReturnValue();
+  fakeSDK({ initializeAsync: Promise.reject(new Error('portal is closed')) });
+  await new Promise(resolve => void facade().then(host => host.initializeAsync('game').then(resolve)));
+  expect(String(log.mock.calls[0])).toContain('portal is closed');
+  log.mockClear();
+});
