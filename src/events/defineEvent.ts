@@ -5,7 +5,7 @@ import { as, slot, strict } from '../kernel/types';
 import { Event, eventPool } from './Event';
 
 /** A type of event properties: its name in reflection, and what makes values of it. `In` is what constructors take. */
-interface PropertyType<T, In = T> {
+export interface PropertyType<T, In = T> {
   name: string;
   coerce: (value: unknown) => T;
   /** Carries In; never set. */

@@ -1,6 +1,5 @@
 import { Matrix } from '../../core/geom/Matrix';
 import { Rectangle } from '../../core/geom/Rectangle';
-import { current } from '../../kernel/current';
 import { SystemBitmapData } from '../../render2d/bitmap/SystemBitmapData';
 import { BlendMode } from '../../render2d/blendModes';
 import { debugFlags } from '../../render2d/debugFlags';
@@ -248,8 +247,7 @@ function crop(object: DisplayObjectInternal, own: CacheDisplayObjectDetails): vo
 }
 
 function applyFilters(object: DisplayObjectInternal, own: CacheDisplayObjectDetails): void {
-  const stageMatrix = Matrix.__pool.get().__identity();
-  if (current.stage) stageMatrix.__copyFrom(current.stage.__internal.transform._matrix);
+  const stageMatrix = object.__getStageMatrix();
   const { necessaryRect, globalRect, cacheTransform } = own;
   // The bitmap may begin inside the global rectangle.
   const area = Rectangle.__pool.get().__copyFrom(necessaryRect);
@@ -260,9 +258,8 @@ function applyFilters(object: DisplayObjectInternal, own: CacheDisplayObjectDeta
     const cache = object._cache!;
     filter.__init(cache._ctx!);
     object._cache = filter.__apply(cache._ctx!, cache, i < filters.length - 1, stageMatrix, area);
-    filter.__bounds(area);
+    filter.__bounds(area, stageMatrix);
     if (object._cache !== cache) cache.dispose();
   }
   Rectangle.__pool.release(area);
-  Matrix.__pool.release(stageMatrix);
 }

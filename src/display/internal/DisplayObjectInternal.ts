@@ -333,8 +333,9 @@ export class DisplayObjectInternal extends StyledObject {
   __unionFilterBounds(margin: Rectangle, flags: int): Rectangle {
     if (!(flags & 1) || !this.__filtersPure) return margin;
     const box = Rectangle.__pool.get();
+    const stageMatrix = this.__getStageMatrix();
     for (const filter of this.__filtersPure) {
-      filter.__bounds(box.__setTo(0, 0, SAMPLE_SIZE, SAMPLE_SIZE));
+      filter.__bounds(box.__setTo(0, 0, SAMPLE_SIZE, SAMPLE_SIZE), stageMatrix);
       margin.__append(box.x, box.y, box.width - SAMPLE_SIZE, box.height - SAMPLE_SIZE);
     }
     Rectangle.__pool.release(box);

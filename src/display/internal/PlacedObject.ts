@@ -317,6 +317,13 @@ export abstract class PlacedObject {
     return this.__place.update().stage;
   }
 
+  /** From the stage's coordinates to pixels of the canvas; null while the object doesn't stand on the stage. */
+  __getStageMatrix(): Matrix | null {
+    const above = this.__stageParent ? this.__stageParent.__internal : this.__parentInternal;
+    if (above) return above.__getStageMatrix();
+    return this === (current.stage?.__internal as PlacedObject | undefined) ? this.transform._matrix : null;
+  }
+
   /** By how much the scroll rectangles above the object have moved it. */
   get __scrolledX(): number {
     const above = this.__renderParent?.__internal;

@@ -75,7 +75,7 @@ export abstract class StyledObject extends Maskable {
     }
     if (length === count) {
       let same = 0;
-      while (same < count && filters[same]!.__getHash() === this.__filterHashes![same]) same++;
+      while (same < count && this.__hasFilter(same, filters[same]!)) same++;
       if (same === count) return;
     }
     const ctx = current.context;
@@ -91,6 +91,13 @@ export abstract class StyledObject extends Maskable {
     }
     this.__setNeedCache();
     this.__setDirty(DIRTY_CONTENT);
+  }
+
+  /** Filters of two classes may have equal hashes. */
+  private __hasFilter(index: int, filter: AppliedFilter): boolean {
+    return (
+      filter.constructor === this.__filters![index]!.constructor && filter.__getHash() === this.__filterHashes![index]
+    );
   }
 
   /** After a change of anything that this looks at. */

@@ -4,6 +4,7 @@ import type { Matrix3D } from '../../core/geom/Matrix3D';
 import { Rectangle } from '../../core/geom/Rectangle';
 import type { Place } from '../../display/internal/Place';
 import type { KeyboardEvent } from '../../events/input/KeyboardEvent';
+import type { WFilterManager } from '../../filters/WFilterManager';
 import { WContext3DProgramType, WContext3DTriangleFace } from '../../gpu/constants';
 import type { WContext3D } from '../../gpu/WContext3D';
 import type { WIndexBuffer3D } from '../../gpu/WIndexBuffer3D';
@@ -98,7 +99,7 @@ export abstract class WGLRender2D {
   protected __picture: int = 0;
   protected __validSince: int = 0;
 
-  private __filters: object | null = null;
+  private __filters: WFilterManager | null = null;
 
   constructor(
     readonly __ctx: WebGLContext2D,
@@ -110,8 +111,8 @@ export abstract class WGLRender2D {
   }
 
   /** What makes the filters' programs. Filters are built on this renderer, so it looks their class up by name. */
-  get __filterManager(): object {
-    return (this.__filters ??= new (definitionOf<new () => object>(this.__version.filterManager)!)());
+  get __filterManager(): WFilterManager {
+    return (this.__filters ??= new (definitionOf<typeof WFilterManager>(this.__version.filterManager)!)());
   }
 
   /** Takes the place of a renderer whose context is lost. None of the pictures of that one can be drawn again. */

@@ -1,0 +1,94 @@
+import type { Matrix } from '../core/geom/Matrix';
+import { Rectangle } from '../core/geom/Rectangle';
+import { flag, integer, number, unsigned } from '../events/defineEvent';
+import { as3 } from '../kernel/class';
+import type { BitmapData } from '../render2d/bitmap/BitmapData';
+import type { SystemBitmapData } from '../render2d/bitmap/SystemBitmapData';
+import type { WebGLContext2D } from '../render2d/WebGLContext2D';
+import { blurPicture, type Blur } from './blurPasses';
+import { BlurFilter, growByBlur, WBlurFilter } from './BlurFilter';
+import { defineFilter, type FieldsOf } from './defineFilter';
+
+const parameters = [
+  ['distance', number, 4, 'accessor'],
+  ['angle', number, 45, 'accessor'],
+  ['color', unsigned, 0, 'accessor'],
+  ['alpha', number, 1],
+  ['blurX', number, 4],
+  ['blurY', number, 4],
+  ['strength', number, 1],
+  ['quality', integer, 1],
+  ['inner', flag, false],
+  ['knockout', flag, false],
+  ['hideObject', flag, false],
+] as const;
+
+const DEG_TO_RAD = Math.PI / 180;
+
+export class WDropShadowFilter<
+  S extends FieldsOf<typeof parameters> = FieldsOf<typeof parameters>,
+> extends WBlurFilter<S> {
+  static {
+    as3(this, 'flash.__native.filters::WDropShadowFilter');
+  }
+
+  protected override measure(matrix: Matrix | null): Blur {
+    const { distance, angle } = this.settings;
+    const blur = super.measure(matrix);
+    blur.offsetX = Math.cos(angle * DEG_TO_RAD) * distance * (matrix?.a ?? 1);
+    blur.offsetY = Math.sin(angle * DEG_TO_RAD) * distance * (matrix?.d ?? 1);
+    return blur;
+  }
+
+  override __bounds(rect: Rectangle, matrix: Matrix | null = null): Rectangle {
+    return this.settings.inner ? rect : growByShadow(rect, this.measure(matrix), 1);
+  }
+
+  override __boundsDraw(rect: Rectangle, matrix: Matrix | null = null): Rectangle {
+    const blur = this.measure(matrix);
+    const side = this.settings.inner ? -1 : 1;
+    const moved = Rectangle.__pool.get().__copyFrom(rect);
+    this.__bounds(moved, matrix).__offset(side * blur.offsetX, side * blur.offsetY);
+    growByBlur(rect, blur).__unionInPlace(moved);
+    Rectangle.__pool.release(moved);
+    return rect;
+  }
+
+  override __apply(
+    ctx: WebGLContext2D,
+    source: BitmapData,
+    pooled: boolean,
+    matrix: Matrix | null,
+    rect: Rectangle | null,
+  ): SystemBitmapData {
+    const { color, alpha, strength, inner, knockout, hideObject } = this.settings;
+    return blurPicture(ctx, source, pooled, this.measure(matrix), {
+      object: source,
+      marginX: 0,
+      marginY: 0,
+      color,
+      ramp: null,
+      alpha,
+      strength,
+      isInverted: inner,
+      isInside: inner,
+      knockout,
+      hideObject,
+    });
+  }
+}
+
+/** Grows the rectangle by the shadow that what is in it casts; -1 casts it to the other side. */
+export function growByShadow(rect: Rectangle, blur: Blur, side: 1 | -1): Rectangle {
+  const { offsetX, offsetY } = blur;
+  if (offsetX === 0 && offsetY === 0) return growByBlur(rect, blur);
+  const shadow = growByBlur(Rectangle.__pool.get().__copyFrom(rect), blur);
+  rect.__unionInPlace(shadow.__offset(side * offsetX, side * offsetY));
+  Rectangle.__pool.release(shadow);
+  return rect;
+}
+
+export const DropShadowFilter = defineFilter('flash.filters::DropShadowFilter', BlurFilter, parameters, {
+  implementation: WDropShadowFilter,
+});
+export type DropShadowFilter = InstanceType<typeof DropShadowFilter>;

@@ -1,0 +1,172 @@
+/** Blurs pictures in at most two passes, one in each direction. The last one may make a shadow of what it has blurred. */
+import { Rectangle } from '../core/geom/Rectangle';
+import { WContext3DProgramType } from '../gpu/constants';
+import type { WTextureBase } from '../gpu/WTextureBase';
+import type { BitmapData } from '../render2d/bitmap/BitmapData';
+import type { SystemBitmapData } from '../render2d/bitmap/SystemBitmapData';
+import { BlendMode } from '../render2d/blendModes';
+import type { WebGLContext2D } from '../render2d/WebGLContext2D';
+import { kernelFor, type BlurKernel } from './blurKernels';
+import { heightOf, popLike, widthOf } from './filterBitmaps';
+import { Programs } from './Programs';
+
+const { FRAGMENT } = WContext3DProgramType;
+
+/** Lengths are in pixels of the bitmap. */
+export interface Blur {
+  blurX: number;
+  blurY: number;
+  quality: int;
+  /** How far the picture is moved. */
+  offsetX: number;
+  offsetY: number;
+}
+
+/** What is made of a blurred picture, and how the object that it belongs to is drawn with it. */
+export interface Shadow {
+  object: BitmapData;
+  /** By how much the blurred picture is larger than the object, on each side. */
+  marginX: int;
+  marginY: int;
+  /** Null leaves the picture its own colours. */
+  color: uint | null;
+  /** The colours for all alphas, in place of one colour: see `gradientRamp`. */
+  ramp: BitmapData | null;
+  alpha: number;
+  strength: number;
+  /** The shadow is cast by all that lies around the picture. */
+  isInverted: boolean;
+  /** The shadow shows inside the object, else around it. */
+  isInside: boolean;
+  knockout: boolean;
+  hideObject: boolean;
+}
+
+/** Beyond its edges a picture is transparent, whatever its texture holds there. */
+const spread = ({ code }: BlurKernel): string => `
+uniform vec4 fc64;
+uniform vec3 fc65;
+vec4 texel(vec2 at) {
+  vec2 inside = step(abs(at - fc65.xy), fc65.xy);
+  return read(fs0, at) * (inside.x * inside.y);
+}
+vec4 spread() {
+  vec2 along = fc64.xy;
+  vec2 at = vUV - fc64.zw;
+  float reach = fc65.z;
+  vec4 sum = texel(at);
+  float all = 1.0;${code}
+  return sum / all;
+}`;
+
+/** `s` becomes the shadow, which is then drawn with the object as `compositionOf` says. */
+const castShadow = (kernel: BlurKernel, declarations: string, shade: string): string => `${spread(kernel)}
+uniform sampler2D fs1;
+uniform vec4 fc66;
+uniform vec4 fc68;
+uniform vec4 fc69;
+${declarations}
+void main() {
+  vec4 s = spread();
+  ${shade}
+  vec4 object = read(fs1, vUV * fc69.xy - fc69.zw);
+  result = object * (fc68.x - fc68.y * s.a) + s * (fc68.z + fc68.w * object.a);
+}`;
+
+const blurs = new Programs((kernel: BlurKernel) => `${spread(kernel)}\nvoid main() { result = spread(); }`);
+
+const shadows = new Programs((kernel: BlurKernel) =>
+  castShadow(
+    kernel,
+    'uniform vec4 fc67;',
+    `float alpha = min(abs(fc67.y - s.a) * fc66.a, 1.0) * fc67.z;
+  s = vec4(mix(s.rgb / max(s.a, 0.001), fc66.rgb, fc67.x) * alpha, alpha);`,
+  ),
+);
+
+// The upper row of the ramp has the colours for the picture's alpha, the lower one those for its red.
+const gradients = new Programs((kernel: BlurKernel) =>
+  castShadow(
+    kernel,
+    'uniform sampler2D fs2;',
+    `vec2 at = (min(s.ar * fc66.a, 1.0) * 255.0 + 0.5) / 256.0;
+  vec4 upper = read(fs2, vec2(at.x, 0.25));
+  vec4 lower = read(fs2, vec2(at.y, 0.75));
+  s = upper * (1.0 - lower.a) + lower * (1.0 - upper.a);`,
+  ),
+);
+
+/** Of the object: how much shows, and less by how much of the shadow's alpha. Of the shadow: the same with the object's alpha. */
+function compositionOf({ isInside, knockout, hideObject }: Shadow): readonly number[] {
+  const isObjectHidden = knockout || hideObject;
+  if (isInside) return isObjectHidden ? [0, 0, 0, 1] : [1, 1, 0, 1];
+  if (knockout) return [0, 0, 1, -1];
+  return isObjectHidden ? [0, 0, 1, 0] : [1, 0, 1, -1];
+}
+
+const part = new Rectangle();
+
+/** One direction: a radius is 0 in the other one. */
+function pass(
+  ctx: WebGLContext2D,
+  source: BitmapData,
+  target: SystemBitmapData,
+  quality: int,
+  radiusX: number,
+  radiusY: number,
+  offsetX: number,
+  offsetY: number,
+  shadow: Shadow | null,
+): void {
+  const texture = source.__getTexture();
+  if (!texture || !target.__drawingToTextureStart()) return;
+  const { __width: width, __height: height } = texture;
+  const radius = Math.round(radiusX || radiusY);
+  const kernel = kernelFor(quality, radius);
+  const programs = !shadow ? blurs : shadow.ramp ? gradients : shadows;
+  ctx.blendMode(BlendMode.DISABLED).setProgram(programs.get(ctx.context, kernel));
+  const stretch = Math.max(radius / kernel.to, 1);
+  const step = [radiusX && stretch / width, radiusY && stretch / height, offsetX / width, offsetY / height];
+  ctx.setProgramConstantsFromVector(FRAGMENT, 64, step);
+  const reach = (radius / stretch) * kernel.border;
+  const middle = [widthOf(source) / 2 / width, heightOf(source) / 2 / height, reach];
+  ctx.setProgramConstantsFromVector(FRAGMENT, 65, middle);
+  if (shadow) sendShadow(ctx, shadow, texture);
+  const marginX = shadow?.marginX ?? 0;
+  const marginY = shadow?.marginY ?? 0;
+  part.__setTo(marginX, marginY, widthOf(target), heightOf(target));
+  ctx.drawImage(source, false, true, true, part);
+  target.__drawingToTextureStop();
+}
+
+function sendShadow(ctx: WebGLContext2D, shadow: Shadow, { __width: width, __height: height }: WTextureBase): void {
+  const { object, marginX, marginY, color, alpha, strength, isInverted, ramp } = shadow;
+  const send = (register: int, values: readonly number[]): void =>
+    ctx.setProgramConstantsFromVector(FRAGMENT, register, values);
+  const rgb = color ?? 0;
+  send(66, [((rgb >> 16) & 255) / 255, ((rgb >> 8) & 255) / 255, (rgb & 255) / 255, strength]);
+  if (!ramp) send(67, [+(color !== null), +isInverted, alpha, 0]);
+  send(68, compositionOf(shadow));
+  const texture = object.__getTexture()!;
+  send(69, [width / texture.__width, height / texture.__height, marginX / texture.__width, marginY / texture.__height]);
+  ctx.setSampler1BitmapData(object).setSampler2BitmapData(ramp);
+}
+
+/** The picture blurred, as a new bitmap of its size or, with a shadow, of the object's. */
+export function blurPicture(
+  ctx: WebGLContext2D,
+  source: BitmapData,
+  pooled: boolean,
+  { blurX, blurY, quality, offsetX, offsetY }: Blur,
+  shadow: Shadow | null,
+): SystemBitmapData {
+  const result = popLike(shadow?.object ?? source, pooled);
+  if (blurX > 1 && blurY > 1) {
+    const between = popLike(source, true);
+    pass(ctx, source, between, quality, blurX, 0, offsetX, 0, null);
+    pass(ctx, between, result, quality, 0, blurY, 0, offsetY, shadow);
+    between.dispose();
+  } else if (blurX > 1) pass(ctx, source, result, quality, blurX, 0, offsetX, offsetY, shadow);
+  else pass(ctx, source, result, quality, 0, blurY, offsetX, offsetY, shadow);
+  return result;
+}

@@ -1,0 +1,88 @@
+import type { PropertyType } from '../events/defineEvent';
+import { as3, hidden, shortName, type Class, type MetaTag } from '../kernel/class';
+import { native } from '../kernel/metaTags';
+import type { ClassRecord } from '../kernel/record';
+import type { WebGLContext2D } from '../render2d/WebGLContext2D';
+import type { BitmapFilter } from './BitmapFilter';
+import type { WBitmapFilter } from './WBitmapFilter';
+import { WGL10FilterManager, WGL20FilterManager } from './WFilterManager';
+
+/** A parameter of the constructor, which sets the field of its name: type, default, and whether reflection calls it an accessor. */
+export type Parameter = readonly [name: string, type: PropertyType<any, any>, initial: unknown, shown?: 'accessor'];
+
+type ValueOf<P> = P extends readonly [string, PropertyType<infer T, any>, ...unknown[]] ? T : never;
+/** The fields that such parameters set. */
+export type FieldsOf<P extends readonly Parameter[]> = { -readonly [Q in P[number] as Q[0]]: ValueOf<Q> };
+type Arguments<P extends readonly Parameter[]> = {
+  [I in keyof P]?: P[I] extends readonly [string, PropertyType<any, infer In>, ...unknown[]] ? In : never;
+};
+
+interface FilterRow {
+  /** Draws for the filter. Its settings are a copy of the filter as it is at its first use. */
+  implementation: new (settings: any) => WBitmapFilter;
+  /** Fields of the base class that no parameter sets. */
+  inherited?: (filter: any) => object;
+  /** Each use takes the settings anew. */
+  isLive?: boolean;
+  /** The values whose texts make the hash, where those are not the parameters'. */
+  hash?: (filter: any) => readonly unknown[];
+  tags?: readonly MetaTag[];
+}
+
+/**
+ * Makes and registers a filter: the class that the game's code uses, those that draw for it on both WebGL versions, and the methods
+ * of the filter managers that make these.
+ *
+ *     const parameters = [['blurX', number, 4], ['blurY', number, 4], ['quality', integer, 1]] as const;
+ *     export const BlurFilter = defineFilter('flash.filters::BlurFilter', BitmapFilter, parameters, { implementation: WBlurFilter });
+ *     export type BlurFilter = InstanceType<typeof BlurFilter>;
+ */
+export function defineFilter<B extends Class<BitmapFilter>, const P extends readonly Parameter[]>(
+  qualifiedName: string,
+  base: B,
+  parameters: P,
+  { implementation, inherited, isLive = false, hash, tags = [] }: FilterRow,
+): new (...values: Arguments<P>) => InstanceType<B> & FieldsOf<P> {
+  const name = shortName(qualifiedName);
+  const Base = base as unknown as new (...values: unknown[]) => BitmapFilter;
+  const valuesOf = (filter: any): unknown[] => parameters.map(([field]) => filter[field]);
+
+  // The base's constructor calls `__fill`, so that no class sets fields which the next one sets again.
+  const cls = class extends Base {};
+  const methods = {
+    __fill(this: any, values: readonly unknown[]): void {
+      parameters.forEach(([field, type, initial], i) => {
+        this[field] = type.coerce(values[i] === undefined ? initial : values[i]);
+      });
+      if (inherited) Object.assign(this, inherited(this));
+    },
+    clone(this: BitmapFilter): BitmapFilter {
+      return new cls(...valuesOf(this));
+    },
+    __getHash(this: BitmapFilter): string {
+      return this.__fixedHash ?? (hash ?? valuesOf)(this).join();
+    },
+    __init(this: BitmapFilter, ctx: WebGLContext2D): void {
+      if (!this.__wfilter) this.__wfilter = ctx.filterManager[`create${name}`]!(...valuesOf(this));
+      else if (isLive) this.__wfilter.settings = this.clone();
+    },
+  };
+  for (const [method, run] of Object.entries(methods)) hidden(cls.prototype, method, run);
+  const fields = parameters.filter(([, , , shown]) => !shown);
+  const record: ClassRecord = {
+    new: parameters.map(([, type]) => `${type.name}?`),
+    fields: Object.fromEntries(fields.map(([field, type]) => [field, type.name])),
+    accessors: Object.fromEntries(
+      parameters.filter(([, , , shown]) => shown).map(([field, type]) => [field, type.name]),
+    ),
+    methods: { clone: ['flash.filters::BitmapFilter'] },
+  };
+  as3(cls, qualifiedName, { meta: [native(`${name}Object`, `${name}Class`), ...tags] }, JSON.stringify(record));
+
+  for (const [version, manager] of [[20, WGL20FilterManager] as const, [10, WGL10FilterManager] as const]) {
+    const twin = class extends implementation {};
+    as3(twin, `flash.__native.filters.webgl.webgl${version}::WGL${version}${name}`);
+    hidden(manager.prototype, `create${name}`, (...values: unknown[]) => new twin(new cls(...values)));
+  }
+  return cls as never;
+}
