@@ -10,9 +10,6 @@ const TEXT_FORMAT = 'air:text';
 const URL_FORMAT = 'air:url';
 const TEXT_TYPE = 'text/plain';
 
-/** As much of a text as the system's clipboard gets. */
-const MAX_COPIED_CHARACTERS = 99_999;
-
 /** A page can't look into the system's clipboard, so we keep what was last pasted or copied. */
 const contents = new Map<string, string>();
 
@@ -27,8 +24,8 @@ function copyToSystem(text: string): void {
   try {
     (current.stage?.body ?? document.body).append(area);
     area.select();
-    area.setSelectionRange(0, MAX_COPIED_CHARACTERS);
-    document.execCommand('copy');
+    area.setSelectionRange(0, area.value.length);
+    if (!document.execCommand('copy')) logError('Copying data Failed');
   } catch {
     logError('Copying data Failed');
   }
