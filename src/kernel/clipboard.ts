@@ -15,8 +15,11 @@ const contents = new Map<string, string>();
 
 let area: HTMLTextAreaElement | undefined;
 
-/** Browsers copy what is selected on the page, so the text goes there for a moment, out of sight. */
-function copyToSystem(text: string): void {
+/**
+ * Browsers copy what is selected on the page, so the text goes there for a moment, out of sight. Answers false when the browser
+ * refuses, or throws.
+ */
+export function copyToSystem(text: string): boolean {
   area ??= Object.assign(document.createElement('textarea'), { readOnly: true });
   Object.assign(area.style, { position: 'absolute', left: '-9999px' });
   area.value = text;
@@ -25,13 +28,12 @@ function copyToSystem(text: string): void {
     (current.stage?.body ?? document.body).append(area);
     area.select();
     area.setSelectionRange(0, area.value.length);
-    if (!document.execCommand('copy')) logError('Copying data Failed');
-  } catch {
-    logError('Copying data Failed');
+    return document.execCommand('copy');
+  } finally {
+    area.remove();
+    // The player goes on typing where he was.
+    focused?.focus({ preventScroll: true });
   }
-  area.remove();
-  // The player goes on typing where he was.
-  focused?.focus({ preventScroll: true });
 }
 
 /** Keeps the text of a paste. While the stage has the keyboard, the page itself gets nothing of it. */
@@ -68,7 +70,12 @@ export const clipboard = {
   setDataSync(format: string, data: string): void {
     if (format !== TEXT_FORMAT) return;
     contents.set(format, data);
-    copyToSystem(data);
+    try {
+      if (copyToSystem(data)) return;
+    } catch {
+      // Told below, like a refusal.
+    }
+    logError('Copying data Failed');
   },
   clearSync: (): void => contents.clear(),
   clearDataSync: (format: string): void => void contents.delete(format),
