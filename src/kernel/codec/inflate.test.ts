@@ -16,6 +16,7 @@ test.each([
   ['much of everything', mixedBytes(1_000_000)],
 ])('%s is unpacked by the browser and by the script', async (_, bytes) => {
   const packed = compress(bytes)!;
-  expect(inflateInScript(packed, bytes.length)).toEqual(bytes);
-  expect(await inflate(packed, bytes.length)).toEqual(bytes);
+  // Comparing a million bytes one by one would take the test longer than all else.
+  for (const unpacked of [inflateInScript(packed, bytes.length), await inflate(packed, bytes.length)])
+    expect(unpacked.length === bytes.length && unpacked.every((byte, i) => byte === bytes[i])).toBe(true);
 });
