@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ByteArray } from '../core/utils/ByteArray';
 import type { Event } from '../events/Event';
+import { getClassInfo } from '../kernel/classInfo';
 import { scheduler } from '../kernel/scheduler';
 import { SecureSocket } from './SecureSocket';
 import { Socket } from './Socket';
@@ -177,4 +178,11 @@ test('bytes of all messages are one stream', () => {
   const rest = new ByteArray();
   expect([socket.readShort(), socket.bytesAvailable]).toEqual([0x201, 0]);
   expect(() => socket.readBytes(rest, 0, 1)).toThrow('End of file');
+});
+
+test('reflection lists what sockets and streams share, each member once', () => {
+  const { v, m, a } = getClassInfo('flash.net::Socket')!.fa.tr;
+  const names = [v, m, a].flatMap(members => members!.map(({ n }) => n));
+  expect(names).toEqual(expect.arrayContaining(['readUTF', 'writeUTF', 'bytesAvailable', 'objectEncoding', 'endian']));
+  expect(new Set(names).size).toBe(names.length);
 });

@@ -27,6 +27,12 @@ test.each([
     request('https://a.example/?x=1', { method: 'post', data: { n: [1, 2] } }),
     ['post', 'https://a.example/?x=1', '_blank', 'n=1,2'],
   ],
+  ['a place on a page', request('a.html?x=1#top'), ['get', 'a.html?x=1#top', '_blank', 'x=1']],
+  [
+    'what forms have names for',
+    request('a.html', { data: { append: 1, submit: 2, remove: 3 } }),
+    ['get', 'a.html', '_blank', 'append=1', 'submit=2', 'remove=3'],
+  ],
   ['a method that forms lack', request('a.html', { method: 'delete' }), ['get', 'a.html', '_blank']],
   ['text as data', request('a.html', { data: 'abc' }), ['get', 'a.html', '_blank']],
 ])('%s is sent as a form', (_, asked, [method, action, target, ...fields]) => {

@@ -37,16 +37,17 @@ export function navigateToURL(request: URLRequest | null, window: string | null 
   const method = asked.method?.toUpperCase() === 'POST' ? 'POST' : 'GET';
   const fields = fieldsOf(asked.data);
   // A form that is sent with GET replaces the query of its address.
-  if (method === 'GET' && url.includes('?')) Object.assign(fields, fieldsOf(new URLVariables(url)));
+  const [address = ''] = url.split('#');
+  if (method === 'GET' && address.includes('?')) Object.assign(fields, fieldsOf(new URLVariables(address)));
   const form = document.createElement('form');
   Object.assign(form, { method, action: url, target });
-  for (const [name, value] of Object.entries(fields)) {
-    const input = document.createElement('input');
-    Object.assign(input, { type: 'hidden', name, value: String(value) });
-    form.append(input);
-  }
+  const inputs = Object.entries(fields).map(([name, value]) =>
+    Object.assign(document.createElement('input'), { type: 'hidden', name, value: String(value) }),
+  );
+  form.append(...inputs);
   document.body.append(form);
-  form.submit();
-  form.remove();
+  // A field named "submit" or "remove" hides the form's own method.
+  HTMLFormElement.prototype.submit.call(form);
+  document.body.removeChild(form);
 }
 register(navigateToURL, 'flash.net::navigateToURL');
