@@ -80,6 +80,7 @@ test.each<[string, number[]]>([
   ['texts without an end', [...many(5000, tag(43, 0x61)), ...Array(50_000).fill(0x61)]],
   ['lists longer than the movie', many(5000, tag(86, 0xff, 0xff, 0xff, 0xff, 0x0f))],
   ['actions without an end', many(5000, tag(12, 0x81, 0xff, 0xff))],
+  ['blocks of actions in each other', [0x3f, 3, 0, 0, 1, 0, ...many(13_000, [0x94, 2, 0, 0xff, 0xff])]],
   ['glyphs without bits', [0xff, 2, 0x26, 0x4e, 0, 0, 1, 0, 0, 0, 0, 0, ...many(10_000, [0x80, 0xff])]],
   ['data that reach beyond their sprite', many(5000, [...tag(39, 1, 0, 0, 0, 0xff, 0x15, 0, 0, 1, 0)])],
 ])('%s', (_, tags) => {

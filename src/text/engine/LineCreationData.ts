@@ -172,11 +172,13 @@ export class LineCreationData {
     let last = end;
     while (last >= begin && !(clusters[last]!._x + clusters[last]!._width <= width)) last--;
     if (last < begin) return 0;
-    const { _charType, _wBOnRight } = clusters[last]!;
-    if (_wBOnRight || (_charType !== LineCluster._CHAR_WORD && _charType !== LineCluster._CHAR_SLASH)) {
-      // Spaces up to the next word stay on the line, wherever they end.
+    if (clusters[last]!._wBOnRight || isBlank(clusters[last]!)) {
+      // Spaces up to the next word stay on the line, wherever they end, and so does the line break.
       const next = this.__nextBeginOfWord(last + 1);
-      return next >= 0 && next <= end ? next - begin : last - begin + 1;
+      if (next >= 0 && next <= end) return next - begin;
+      do last++;
+      while (last <= end && isBlank(clusters[last]!));
+      return last - begin;
     }
     // A word that begins on the line but doesn't end there goes to the next one, unless it is all that the line has.
     return this.__prevEndOfWord(last) >= begin ? this.__prevBeginOfWord(last) - begin : last - begin + 1;
@@ -252,6 +254,9 @@ export class LineCreationData {
     return this.__getClusterFirstElementIndex(cluster + 1);
   }
 }
+
+const isBlank = ({ _charType }: LineCluster): boolean =>
+  _charType !== LineCluster._CHAR_WORD && _charType !== LineCluster._CHAR_SLASH;
 
 function charType(code: uint): uint {
   switch (code) {

@@ -126,13 +126,17 @@ export class SpaceJustifier extends TextJustifier {
     const lastWord = data.__prevEndOfWord(end - 1);
     const last = lastWord < begin ? end - 1 : lastWord;
     const free = width - Math.trunc(clusters[last]!._x + clusters[last]!._width);
-    if (free === 0) return last - begin + 1;
+    // What is not spread ends with its last word, unless the line break would become a line of its own.
+    const { _charType: lastType } = clusters[end - 1]!;
+    const hasBreak = lastType === LineCluster._CHAR_CR || lastType === LineCluster._CHAR_LF;
+    const unspread = hasBreak ? count : last - begin + 1;
+    if (free === 0) return unspread;
     let gaps = 0;
     for (let i = begin; i <= last; i++) if (clusters[i]!._charType === LineCluster._CHAR_SPACE) gaps++;
     const spreadsLetters = gaps === 0;
     if (spreadsLetters) {
       // A single word is only spread when it is the whole text.
-      if (begin !== 0 || !isLast) return last - begin + 1;
+      if (begin !== 0 || !isLast) return unspread;
       gaps = last - begin;
       if (gaps === 0) return count;
     }

@@ -54,6 +54,8 @@ test.each<[string, string, string[]]>([
   ['and/or', 'and/o', ['and/', 'or']],
   ['anti-war', 'anti-', ['anti-', 'war']],
   ['nnnn uuuu', 'nnn', ['nnn', 'n ', 'uuu', 'u']],
+  ['nn  \nuu  ', 'nn', ['nn  \n', 'uu  ']],
+  ['nn  /', 'nn', ['nn  ', '/']],
   ['a\r\nb\rc\nd', 'mmmm', ['a\r\n', 'b\r', 'c\n', 'd']],
   ['e\u0301e\u0301 e', 'ee', ['e\u0301e\u0301 ', 'e']],
   ['', 'a', []],
@@ -99,6 +101,9 @@ test('justified lines end where the width does', () => {
   expect(places(new TextBlock(text('mmm'), null, all), 5 * m)).toEqual([[0, 2 * m, 4 * m]]);
   const longer = new TextBlock(text('mm mmm'), null, all);
   expect(textsOf(longer, linesOf(longer, 3.5 * m))).toEqual(['mm', ' mmm']);
+  // A title's line break never makes an empty line.
+  const titled = new TextBlock(text('mm\nmm mm'), null, all);
+  expect(textsOf(titled, linesOf(titled, 6 * m))).toEqual(['mm\n', 'mm mm']);
 });
 
 test('justifiers are chosen by language', () => {
@@ -161,7 +166,9 @@ test('walks along the lines end after any edits, and lines know their neighbours
       }
       lines.delete(null!);
       for (const { firstLine, lastLine } of blocks) {
-        if (!firstLine !== !lastLine) expect.fail(`seed ${seed}: one end is missing after ${log.join()}`);
+        let end = firstLine;
+        while (end?.nextLine && end !== lastLine) end = end.nextLine;
+        if (end !== lastLine || end?.nextLine) expect.fail(`seed ${seed}: the last line is lost after ${log.join()}`);
         for (const start of [...lines, firstLine]) {
           let steps = 0;
           for (let at = start; at; at = at.nextLine) {
