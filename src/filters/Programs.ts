@@ -32,8 +32,15 @@ vec4 texel(vec2 at, vec2 middle) {
 export class Programs<K> {
   private readonly made = new WeakMap<WContext3D, Map<K, WProgram3D>>();
 
-  /** `write` answers the fragment shader's text from its own uniforms on. */
-  constructor(private readonly write: (key: K) => string) {}
+  /**
+   * `write` answers the fragment shader's text from its own uniforms on. It is in the context's dialect unless another is given.
+   * `readsBelow` is for blending, see `placeSquare`.
+   */
+  constructor(
+    private readonly write: (key: K) => string,
+    private readonly dialect?: Dialect,
+    private readonly readsBelow: boolean = false,
+  ) {}
 
   get(context: WContext3D, key: K): WProgram3D {
     let programs = this.made.get(context);
@@ -43,8 +50,8 @@ export class Programs<K> {
     program = context.createProgram();
     // Before it is compiled, so that a failure isn't repeated at every draw.
     programs.set(key, program);
-    const dialect = context.version === 2 ? GLSL300 : GLSL100;
-    program.uploadFromGLSL(placeSquare(dialect), opening(dialect) + this.write(key));
+    const dialect = this.dialect ?? (context.version === 2 ? GLSL300 : GLSL100);
+    program.uploadFromGLSL(placeSquare(dialect, this.readsBelow), opening(dialect) + this.write(key));
     return program;
   }
 }

@@ -25,6 +25,8 @@ import { GlowFilter } from './GlowFilter';
 import { GradientBevelFilter, GradientGlowFilter } from './GradientGlowFilter';
 import { NoiseFilter } from './NoiseFilter';
 import { PerlinNoiseFilter } from './PerlinNoiseFilter';
+import { ShaderFilter } from './ShaderFilter';
+import { kernelText, shaderOf } from './shaders/testing';
 
 const CELL = 48;
 
@@ -302,5 +304,38 @@ describe.each([2, 1] as const)('WebGL %d', version => {
     expect(
       fill(16, 16, 2, 5, false, true, 2).every(([red, green, blue]) => red === 0 && green! > 0 && blue === 0),
     ).toBe(true);
+  });
+
+  test('a kernel reads its pictures and parameters', () => {
+    const declarations =
+      'parameter float amount; parameter float2 step; parameter int times; input image4 src; input image4 other; output pixel4 dst;';
+    const body = `const float half_ = 0.5;
+    void evaluatePixel() {
+      pixel4 result = sampleLinear(src, outCoord() + step);
+      for (int i = 0; i < 4; i++) if (i < times) result *= half_;
+      dst = mix(result, sampleNearest(other, outCoord()), amount);
+    }`;
+    const filter = (): BitmapFilter => {
+      const shader = shaderOf(kernelText({ declarations, body }));
+      const { _params: parameters, _inputs: inputs } = shader.data!;
+      [[0.25], [1.5, -2], [1]].forEach((value, i) => (parameters[i]!.value = value));
+      inputs[1]!.input = new BitmapData(40, 40, false, 0xff00ff00);
+      return new ShaderFilter(shader);
+    };
+    compare(filter, from => (x, y) => {
+      // Beyond the picture its edge goes on.
+      const read = (dx: int): Color => multiplied(from(Math.min(x + dx, SIZE - 1), Math.max(y - 2, 0)));
+      return sum([scaled(read(1), 0.1875), scaled(read(2), 0.1875), scaled([0, 255, 0, 255], 0.25)]);
+    });
+  });
+
+  test('a kernel can blend', () => {
+    open(SIZE, SIZE);
+    const body = 'void evaluatePixel() { dst_ = sampleNearest(src, outCoord()) + sampleNearest(dst, outCoord()); }';
+    const shader = shaderOf(kernelText({ declarations: 'input image4 a; input image4 b; output pixel4 dst_;', body }));
+    const program = shader.__blendProgram(drawing.ctx)!;
+    const gl = drawing.ctx.context.__gl;
+    program.apply();
+    expect([gl.getError(), shader.__blendProgram(drawing.ctx) === program]).toEqual([gl.NO_ERROR, true]);
   });
 });
