@@ -32,6 +32,11 @@ export class WDropShadowFilter<
     as3(this, 'flash.__native.filters::WDropShadowFilter');
   }
 
+  /** There is another shadow on the opposite side. */
+  protected get isTwofold(): boolean {
+    return false;
+  }
+
   protected override measure(matrix: Matrix | null): Blur {
     const { distance, angle } = this.settings;
     const blur = super.measure(matrix);
@@ -41,12 +46,19 @@ export class WDropShadowFilter<
   }
 
   override __bounds(rect: Rectangle, matrix: Matrix | null = null): Rectangle {
-    return this.settings.inner ? rect : growByShadow(rect, this.measure(matrix), 1);
+    if (this.settings.inner) return rect;
+    const blur = this.measure(matrix);
+    growByShadow(rect, blur, 1);
+    return this.isTwofold ? growByShadow(rect, blur, -1) : rect;
   }
 
   override __boundsDraw(rect: Rectangle, matrix: Matrix | null = null): Rectangle {
     const blur = this.measure(matrix);
-    const side = this.settings.inner ? -1 : 1;
+    this.growToSource(rect, matrix, blur, this.settings.inner ? -1 : 1);
+    return this.isTwofold ? this.growToSource(rect, matrix, blur, this.settings.inner ? 1 : -1) : rect;
+  }
+
+  private growToSource(rect: Rectangle, matrix: Matrix | null, blur: Blur, side: 1 | -1): Rectangle {
     const moved = Rectangle.__pool.get().__copyFrom(rect);
     this.__bounds(moved, matrix).__offset(side * blur.offsetX, side * blur.offsetY);
     growByBlur(rect, blur).__unionInPlace(moved);
@@ -79,7 +91,7 @@ export class WDropShadowFilter<
 }
 
 /** Grows the rectangle by the shadow that what is in it casts; -1 casts it to the other side. */
-export function growByShadow(rect: Rectangle, blur: Blur, side: 1 | -1): Rectangle {
+function growByShadow(rect: Rectangle, blur: Blur, side: 1 | -1): Rectangle {
   const { offsetX, offsetY } = blur;
   if (offsetX === 0 && offsetY === 0) return growByBlur(rect, blur);
   const shadow = growByBlur(Rectangle.__pool.get().__copyFrom(rect), blur);

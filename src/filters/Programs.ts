@@ -17,6 +17,13 @@ ${input} vec2 vUV;
 ${declareResult}
 `;
 
+/** What lies at a point of the picture: nothing beyond its edges, whatever the texture holds there. `middle` is the picture's. */
+export const texelWithin = `
+vec4 texel(vec2 at, vec2 middle) {
+  vec2 inside = step(abs(at - middle), middle);
+  return read(fs0, at) * (inside.x * inside.y);
+}`;
+
 /**
  * Programs that differ in what their keys say. Each is compiled at its first use and kept for its GPU context.
  *
@@ -25,8 +32,15 @@ ${declareResult}
 export class Programs<K> {
   private readonly made = new WeakMap<WContext3D, Map<K, WProgram3D>>();
 
-  /** `write` answers the fragment shader's text from its own uniforms on. */
-  constructor(private readonly write: (key: K) => string) {}
+  /**
+   * `write` answers the fragment shader's text from its own uniforms on. It is in the context's dialect unless another is given.
+   * `readsBelow` is for blending, see `placeSquare`.
+   */
+  constructor(
+    private readonly write: (key: K) => string,
+    private readonly dialect?: Dialect,
+    private readonly readsBelow: boolean = false,
+  ) {}
 
   get(context: WContext3D, key: K): WProgram3D {
     let programs = this.made.get(context);
@@ -36,8 +50,8 @@ export class Programs<K> {
     program = context.createProgram();
     // Before it is compiled, so that a failure isn't repeated at every draw.
     programs.set(key, program);
-    const dialect = context.version === 2 ? GLSL300 : GLSL100;
-    program.uploadFromGLSL(placeSquare(dialect), opening(dialect) + this.write(key));
+    const dialect = this.dialect ?? (context.version === 2 ? GLSL300 : GLSL100);
+    program.uploadFromGLSL(placeSquare(dialect, this.readsBelow), opening(dialect) + this.write(key));
     return program;
   }
 }

@@ -23,7 +23,7 @@ function makeKernels(border: number, weight: string): readonly BlurKernel[] {
     float d = ${pixels === 1 ? 'float(i)' : '2.0 * float(i) - 0.5'};
     float t = min(d / reach, 1.0);
     float weight = ${weight};
-    sum += (texel(at + d * along) + texel(at - d * along)) * weight;
+    sum += (texel(at + d * along, middle) + texel(at - d * along, middle)) * weight;
     all += 2.0 * weight;
   }`;
     return { to, border, code };

@@ -6,9 +6,11 @@ import type { BitmapData } from '../render2d/bitmap/BitmapData';
 import type { SystemBitmapData } from '../render2d/bitmap/SystemBitmapData';
 import { BlendMode } from '../render2d/blendModes';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
+import { channelsOf } from './channelsOf';
+import { BitmapFilterType } from './constants';
 import { kernelFor, type BlurKernel } from './blurKernels';
 import { heightOf, popLike, widthOf } from './filterBitmaps';
-import { Programs } from './Programs';
+import { Programs, texelWithin } from './Programs';
 
 const { FRAGMENT } = WContext3DProgramType;
 
@@ -42,19 +44,15 @@ export interface Shadow {
   hideObject: boolean;
 }
 
-/** Beyond its edges a picture is transparent, whatever its texture holds there. */
-const spread = ({ code }: BlurKernel): string => `
+const spread = ({ code }: BlurKernel): string => `${texelWithin}
 uniform vec4 fc64;
 uniform vec3 fc65;
-vec4 texel(vec2 at) {
-  vec2 inside = step(abs(at - fc65.xy), fc65.xy);
-  return read(fs0, at) * (inside.x * inside.y);
-}
 vec4 spread() {
   vec2 along = fc64.xy;
   vec2 at = vUV - fc64.zw;
+  vec2 middle = fc65.xy;
   float reach = fc65.z;
-  vec4 sum = texel(at);
+  vec4 sum = texel(at, middle);
   float all = 1.0;${code}
   return sum / all;
 }`;
@@ -143,8 +141,7 @@ function sendShadow(ctx: WebGLContext2D, shadow: Shadow, { __width: width, __hei
   const { object, marginX, marginY, color, alpha, strength, isInverted, ramp } = shadow;
   const send = (register: int, values: readonly number[]): void =>
     ctx.setProgramConstantsFromVector(FRAGMENT, register, values);
-  const rgb = color ?? 0;
-  send(66, [((rgb >> 16) & 255) / 255, ((rgb >> 8) & 255) / 255, (rgb & 255) / 255, strength]);
+  send(66, channelsOf(color ?? 0, strength));
   if (!ramp) send(67, [+(color !== null), +isInverted, alpha, 0]);
   send(68, compositionOf(shadow));
   const texture = object.__getTexture()!;
@@ -168,5 +165,25 @@ export function blurPicture(
     between.dispose();
   } else if (blurX > 1) pass(ctx, source, result, quality, blurX, 0, offsetX, offsetY, shadow);
   else pass(ctx, source, result, quality, 0, blurY, offsetX, offsetY, shadow);
+  return result;
+}
+
+/** The same for an object with a shadow inside, outside ("outer") or on both sides ("full") of its edge. */
+export function blurByType(
+  ctx: WebGLContext2D,
+  source: BitmapData,
+  pooled: boolean,
+  blur: Blur,
+  shadow: Shadow,
+  type: string | null,
+): SystemBitmapData {
+  shadow.isInside = type === BitmapFilterType.INNER;
+  if (shadow.isInside || type === BitmapFilterType.OUTER) return blurPicture(ctx, source, pooled, blur, shadow);
+  if (type !== BitmapFilterType.FULL) return popLike(shadow.object, pooled);
+  const result = blurPicture(ctx, source, pooled, blur, shadow);
+  shadow.isInside = true;
+  const inside = blurPicture(ctx, source, true, blur, shadow);
+  result.__drawWithQuality(inside);
+  inside.dispose();
   return result;
 }

@@ -6,15 +6,41 @@ import type { AppliedFilter } from '../display/internal/AppliedFilter';
 import { Shape } from '../display/Shape';
 import { drawTree } from '../display/testing/drawTree';
 import { box, makeStage } from '../display/testing/tree';
+import { Point } from '../core/geom/Point';
+import { Random } from '../core/utils/Random';
 import { current } from '../kernel/current';
-import { openDrawing, type TestContext } from '../render2d/testing';
+import { build } from '../kernel/log';
+import { BitmapData } from '../render2d/bitmap/BitmapData';
+import { BitmapDataChannel } from '../render2d/bitmap/BitmapDataChannel';
+import { openDrawing, paint, type TestContext } from '../render2d/testing';
 import { expectPicture } from '../testing/picture';
+import { BevelFilter } from './BevelFilter';
+import type { BitmapFilter } from './BitmapFilter';
 import { BlurFilter } from './BlurFilter';
 import { ColorMatrixFilter } from './ColorMatrixFilter';
+import { ConvolutionFilter } from './ConvolutionFilter';
+import { DisplacementMapFilter } from './DisplacementMapFilter';
 import { DropShadowFilter } from './DropShadowFilter';
 import { GlowFilter } from './GlowFilter';
+import { GradientBevelFilter, GradientGlowFilter } from './GradientGlowFilter';
+import { NoiseFilter } from './NoiseFilter';
+import { PerlinNoiseFilter } from './PerlinNoiseFilter';
+import { ShaderFilter } from './ShaderFilter';
+import { kernelText, shaderOf } from './shaders/testing';
 
 const CELL = 48;
+
+/** Of gradients. */
+const rainbow = [
+  [0xff0000, 0xff0000, 0xffff00, 0x00ff00, 0x0000ff],
+  [0, 1, 1, 1, 1],
+  [0, 63, 126, 180, 255],
+] as [uint[], number[], number[]];
+const metal = [
+  [0x000066, 0x8888ff, 0xffffff],
+  [1, 0, 1],
+  [0, 128, 255],
+] as [uint[], number[], number[]];
 
 describe.each([2, 1] as const)('WebGL %d', version => {
   let drawing: TestContext;
@@ -24,7 +50,10 @@ describe.each([2, 1] as const)('WebGL %d', version => {
     stage = makeStage().stage;
     drawing = openDrawing(version, width, height);
   }
+  // So that programs which don't compile say so.
+  beforeEach(() => void (build.debug = true));
   afterEach(() => {
+    build.debug = false;
     drawing.close();
     current.stage = null;
   });
@@ -43,7 +72,12 @@ describe.each([2, 1] as const)('WebGL %d', version => {
   }
 
   const shadow = (values: Partial<DropShadowFilter>): DropShadowFilter => Object.assign(new DropShadowFilter(), values);
-  const rows: AppliedFilter[][][] = [
+  const waves = (): BitmapData =>
+    paint(48, 48, (x, y) => {
+      const [red, green] = [x, y].map(at => Math.round(127.5 + 127.5 * Math.sin(at / 3)));
+      return (0xff000000 | (red! << 16) | (green! << 8)) >>> 0;
+    });
+  const rows = (): AppliedFilter[][][] => [
     [
       [],
       [new BlurFilter()],
@@ -72,13 +106,236 @@ describe.each([2, 1] as const)('WebGL %d', version => {
       [new ColorMatrixFilter([0.3, 0.6, 0.1, 0, 0, 0.3, 0.6, 0.1, 0, 0, 0.3, 0.6, 0.1, 0, 0, 0, 0, 0, 1, 0])],
       [new ColorMatrixFilter([-1, 0, 0, 0, 255, 0, -1, 0, 0, 255, 0, 0, -1, 0, 255, 0, 0, 0, 0.5, 0])],
       [new ColorMatrixFilter(), new GlowFilter(0xffffff, 1, 4, 4, 4), new DropShadowFilter()],
+      [new ConvolutionFilter(3, 3, [0, -1, 0, -1, 5, -1, 0, -1, 0])],
+      [new ConvolutionFilter(3, 3, [-2, -1, 0, -1, 1, 1, 0, 1, 2], 1, 0, false, false)],
+      [new DisplacementMapFilter(waves(), null, BitmapDataChannel.RED, BitmapDataChannel.GREEN, 8, 8, 'color')],
+    ],
+    [
+      [new BevelFilter()],
+      [new BevelFilter(4, 45, 0xffffff, 1, 0, 1, 8, 8, 1, 3, 'outer')],
+      [new BevelFilter(3, 45, 0xffff00, 1, 0x0000ff, 1, 4, 4, 2, 2, 'full')],
+      [new BevelFilter(3, 45, 0xffff00, 1, 0x0000ff, 1, 4, 4, 2, 2, 'full', true)],
+      [new GradientGlowFilter(0, 45, ...rainbow, 14, 14, 2, 2, 'outer')],
+      [new GradientGlowFilter(4, 45, ...rainbow, 8, 8, 1, 2, 'inner', true)],
+    ],
+    [
+      [new GradientBevelFilter(4, 45, ...metal, 4, 4, 2, 2, 'inner')],
+      [new GradientBevelFilter(4, 225, ...metal, 6, 6, 2, 2, 'outer')],
+      [new GradientBevelFilter(4, 45, ...metal, 4, 4, 2, 2, 'full', true)],
+      [new NoiseFilter(3, 100, 255, 7, false)],
+      [new PerlinNoiseFilter(16, 16, 3, 5, false, true, 7, false, null)],
+      [new GradientGlowFilter(0, 45, [0xff0000, 0xff], [1], [0, 255], 8, 8, 2, 2, 'outer')],
     ],
   ];
 
   test('filters on display objects', async () => {
-    open(6 * CELL, 4 * CELL);
-    box(stage, ...rows.flatMap((row, y) => row.map((filters, x) => figure(x, y, filters))));
+    open(6 * CELL, 6 * CELL);
+    box(stage, ...rows().flatMap((row, y) => row.map((filters, x) => figure(x, y, filters))));
     drawTree(drawing, stage);
     await expectPicture(drawing.canvas, 'src/filters/pictures/displayObjects', { mayDiffer: 20 });
+  });
+
+  /** Red, green, blue and alpha, from 0 to 255. */
+  type Color = readonly number[];
+  type Picture = (x: int, y: int) => Color;
+  const SIZE = 16;
+  const NOTHING: Color = [0, 0, 0, 0];
+
+  const colorsOf = (bitmap: BitmapData): Color[] =>
+    [...bitmap.getVector(bitmap.rect)].map(argb => [(argb >> 16) & 255, (argb >> 8) & 255, argb & 255, argb >>> 24]);
+  const multiplied = ([red, green, blue, alpha]: Color): Color =>
+    [red!, green!, blue!].map(value => (value * alpha!) / 255).concat(alpha!);
+  const clamped = (color: Color): Color => color.map(value => Math.min(Math.max(value, 0), 255));
+  const sum = (colors: readonly Color[]): Color =>
+    NOTHING.map((_, c) => colors.reduce((all, color) => all + color[c]!, 0));
+  const scaled = (color: Color, factor: number): Color => color.map(value => value * factor);
+
+  /** What a filter makes of random colours, beside what a reference makes of them. Compared is what can be seen. */
+  function compare(makeFilter: () => BitmapFilter, reference: (from: Picture) => Picture, tolerance = 3): void {
+    open(SIZE, SIZE);
+    Random.seed(5);
+    const channel = (): int => Random.range(0, 255);
+    const alphas = [255, 255, 150, 0];
+    const source = paint(SIZE, SIZE, () => {
+      const alpha = alphas[Random.range(0, 3)]!;
+      return ((alpha << 24) | (channel() << 16) | (channel() << 8) | channel()) >>> 0;
+    });
+    const colors = colorsOf(source);
+    const isOutside = (x: int, y: int): boolean => x < 0 || y < 0 || x >= SIZE || y >= SIZE;
+    const expected = reference((x, y) => (isOutside(x, y) ? NOTHING : colors[y * SIZE + x]!));
+    const target = new BitmapData(SIZE, SIZE, true, 0);
+    target.applyFilter(source, source.rect, new Point(), makeFilter());
+    const wrong = colorsOf(target).flatMap((color, i) => {
+      const [x, y] = [i % SIZE, Math.floor(i / SIZE)];
+      const [actual, right] = [multiplied(color), expected(x, y)];
+      if (actual.every((value, c) => Math.abs(value - right[c]!) <= tolerance)) return [];
+      return [`(${x}, ${y}): ${actual.map(Math.round).join()} in place of ${right.map(Math.round).join()}`];
+    });
+    expect(wrong.slice(0, 5)).toEqual([]);
+  }
+
+  test('a blur is the weighted average of what lies around', () => {
+    // Of low quality and radius 4: 3 pixels away nothing counts any more.
+    const weights = [-2, -1, 0, 1, 2].map(d => [d, (3 - Math.abs(d)) / 9] as const);
+    compare(
+      () => new BlurFilter(4, 4),
+      from => (x, y) => {
+        const around = weights.flatMap(([dx, a]) =>
+          weights.map(([dy, b]) => scaled(multiplied(from(x + dx, y + dy)), a * b)),
+        );
+        return sum(around);
+      },
+    );
+  });
+
+  test('a colour matrix', () => {
+    const matrix = [0.5, 0.2, 0, 0, 10, 0, 1.5, 0, 0, -20, 0.3, 0, 0.3, 0.4, 0, 0, 0.2, 0, 0.8, 5];
+    compare(
+      () => new ColorMatrixFilter(matrix),
+      from => (x, y) => {
+        const color = from(x, y);
+        const row = (i: int): number =>
+          sum([0, 1, 2, 3].map(c => [matrix[5 * i + c]! * color[c]!]))[0]! + matrix[5 * i + 4]!;
+        return multiplied(clamped([row(0), row(1), row(2), row(3)]));
+      },
+    );
+  });
+
+  test.each([
+    [3, 3, true, true],
+    [3, 3, false, true],
+    [4, 1, false, false],
+    [1, 5, true, false],
+  ])('a convolution of %i × %i cells, preserving alpha: %s, repeating edges: %s', (columns, rows, keeps, repeats) => {
+    const matrix = Array.from({ length: columns * rows }, (_, i) => (i % 3) - 0.5);
+    const filter = (): BitmapFilter =>
+      new ConvolutionFilter(columns, rows, matrix, 2, 20, keeps, repeats, 0x4080c0, 0.5);
+    const fill = keeps ? [64, 128, 192, 127.5] : [32, 64, 96, 127.5];
+    const edge = (at: int): int => Math.min(Math.max(at, 0), SIZE - 1);
+    compare(
+      filter,
+      from => (x, y) => {
+        const pixel = (px: int, py: int): Color => {
+          if (!repeats && (px !== edge(px) || py !== edge(py))) return fill;
+          const color = from(edge(px), edge(py));
+          return keeps ? color : multiplied(color);
+        };
+        const cells = matrix.map((weight, i) => {
+          const [column, row] = [i % columns, Math.floor(i / columns)];
+          return scaled(pixel(x + column - ((columns - 1) >> 1), y + row - ((rows - 1) >> 1)), weight);
+        });
+        const result = clamped(sum(cells).map(value => value / 2 + 20));
+        if (keeps) return multiplied([...result.slice(0, 3), from(x, y)[3]!]);
+        return result.map(value => Math.min(value, result[3]!));
+      },
+      5,
+    );
+  });
+
+  test.each<[mode: string, beyond: (from: Picture, x: int, y: int, atX: int, atY: int) => Color]>([
+    ['clamp', (from, x, y, atX, atY) => from(Math.max(atX, 0), Math.max(atY, 0))],
+    ['color', () => [0, 0, 255, 255]],
+    ['ignore', (from, x, y) => from(x, y)],
+    ['wrap', (from, x, y, atX, atY) => from((atX + SIZE) % SIZE, (atY + SIZE) % SIZE)],
+    ['unheard of', (from, x, y, atX, atY) => from((atX + SIZE) % SIZE, (atY + SIZE) % SIZE)],
+  ])('a displacement, "%s" beyond the picture', (mode, beyond) => {
+    // Red and blue move every second pixel of the upper left part by 4 pixels.
+    const filter = (): BitmapFilter => {
+      const map = paint(8, 8, (x, y) => (0xff000000 | (x & 1 ? 0 : 0x800000) | (y & 1 ? 0 : 0x80)) >>> 0);
+      const { RED, BLUE } = BitmapDataChannel;
+      return new DisplacementMapFilter(map, new Point(1, 2), RED, BLUE, 8, 8, mode, 0xff, 1);
+    };
+    const reference =
+      (from: Picture): Picture =>
+      (x, y) => {
+        const isOnMap = x >= 1 && y >= 2 && x < 9 && y < 10;
+        const atX = isOnMap && (x - 1) & 1 ? x - 4 : x;
+        const atY = isOnMap && (y - 2) & 1 ? y - 4 : y;
+        return multiplied(atX < 0 || atY < 0 ? beyond(from, x, y, atX, atY) : from(atX, atY));
+      };
+    compare(filter, reference, 8);
+  });
+
+  test('noise fills the channels that it is told to, evenly, and the same for the same seed', () => {
+    open(64, 64);
+    const fill = (...settings: Parameters<BitmapData['noise']>): Color[] => {
+      const bitmap = new BitmapData(64, 64, true, 0xff123456);
+      bitmap.noise(...settings);
+      return colorsOf(bitmap);
+    };
+    const colors = fill(3, 100, 199);
+    expect(fill(3, 100, 199)).toEqual(colors);
+    expect(fill(4, 100, 199)).not.toEqual(colors);
+    for (const channel of [0, 1, 2]) {
+      const values = colors.map(color => color[channel]!);
+      expect([Math.min(...values), Math.max(...values)]).toEqual([100, 199]);
+      const mean = (list: readonly number[]): number => list.reduce((all, value) => all + value, 0) / list.length;
+      expect(Math.abs(mean(values) - 149.5)).toBeLessThan(2);
+      // Neighbours know nothing of each other.
+      for (const step of [1, 64])
+        expect(
+          Math.abs(mean(values.slice(step).map((value, i) => (value - 149.5) * (values[i]! - 149.5)))),
+        ).toBeLessThan(50);
+    }
+    expect(fill(3, 0, 255, 2).every(([red, , blue, alpha]) => red === 0 && blue === 0 && alpha === 255)).toBe(true);
+    expect(fill(3, 0, 255, 7, true).every(([red, green, blue]) => red === green && green === blue)).toBe(true);
+    expect(new Set(fill(3, 50, 200, 8).map(([, , , alpha]) => alpha)).size).toBeGreaterThan(100);
+  });
+
+  test('clouds fill the channels that they are told to', () => {
+    open(64, 64);
+    const fill = (...settings: Parameters<BitmapData['perlinNoise']>): Color[] => {
+      const bitmap = new BitmapData(64, 64, true, 0);
+      bitmap.perlinNoise(...settings);
+      return colorsOf(bitmap);
+    };
+    const colors = fill(16, 16, 3, 5, false, true);
+    expect(fill(16, 16, 3, 5, true, false)).toEqual(colors);
+    // They are soft: no pixel differs much from the next one.
+    const steps = colors.slice(1).flatMap((color, i) => ((i + 1) % 64 ? [Math.abs(color[0]! - colors[i]![0]!)] : []));
+    expect(Math.max(...steps)).toBeLessThan(64);
+    expect(new Set(colors.map(([red]) => red)).size).toBeGreaterThan(80);
+    // Moved by one cell of the first octave, which is two of the second.
+    const moved = fill(16, 16, 2, 5, false, true, 7, false, [new Point(16, 0), new Point(16, 0)]);
+    const plain = fill(16, 16, 2, 5, false, true);
+    expect(moved.slice(0, 48)).toEqual(plain.slice(16, 64));
+    const black = fill(16, 16, 0, 5, false, true);
+    expect(black.every(color => color.join() === '0,0,0,255')).toBe(true);
+    expect(
+      fill(16, 16, 2, 5, false, true, 2).every(([red, green, blue]) => red === 0 && green! > 0 && blue === 0),
+    ).toBe(true);
+  });
+
+  test('a kernel reads its pictures and parameters', () => {
+    const declarations =
+      'parameter float amount; parameter float2 step; parameter int times; input image4 src; input image4 other; output pixel4 dst;';
+    const body = `const float half_ = 0.5;
+    void evaluatePixel() {
+      pixel4 result = sampleLinear(src, outCoord() + step);
+      for (int i = 0; i < 4; i++) if (i < times) result *= half_;
+      dst = mix(result, sampleNearest(other, outCoord()), amount);
+    }`;
+    const filter = (): BitmapFilter => {
+      const shader = shaderOf(kernelText({ declarations, body }));
+      const { _params: parameters, _inputs: inputs } = shader.data!;
+      [[0.25], [1.5, -2], [1]].forEach((value, i) => (parameters[i]!.value = value));
+      inputs[1]!.input = new BitmapData(40, 40, false, 0xff00ff00);
+      return new ShaderFilter(shader);
+    };
+    compare(filter, from => (x, y) => {
+      // Beyond the picture its edge goes on.
+      const read = (dx: int): Color => multiplied(from(Math.min(x + dx, SIZE - 1), Math.max(y - 2, 0)));
+      return sum([scaled(read(1), 0.1875), scaled(read(2), 0.1875), scaled([0, 255, 0, 255], 0.25)]);
+    });
+  });
+
+  test('a kernel can blend', () => {
+    open(SIZE, SIZE);
+    const body = 'void evaluatePixel() { dst_ = sampleNearest(src, outCoord()) + sampleNearest(dst, outCoord()); }';
+    const shader = shaderOf(kernelText({ declarations: 'input image4 a; input image4 b; output pixel4 dst_;', body }));
+    const program = shader.__blendProgram(drawing.ctx)!;
+    const gl = drawing.ctx.context.__gl;
+    program.apply();
+    expect([gl.getError(), shader.__blendProgram(drawing.ctx) === program]).toEqual([gl.NO_ERROR, true]);
   });
 });

@@ -1,52 +1,36 @@
 import { WContext3DProgramType } from '../gpu/constants';
-import type { WContext3D } from '../gpu/WContext3D';
-import type { WProgram3D } from '../gpu/WProgram3D';
 import { as3 } from '../kernel/class';
 import type { BitmapData } from '../render2d/bitmap/BitmapData';
-import { declareColors, GLSL100, GLSL300, placeSquare, transformPremultiplied } from '../render2d/gl/glsl';
-import { ShaderCache } from '../render2d/gl/ShaderCache';
+import { declareColors, transformPremultiplied } from '../render2d/gl/glsl';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
+import { BitmapFilter } from './BitmapFilter';
+import { Programs } from './Programs';
 
 const { FRAGMENT } = WContext3DProgramType;
 const colors = { alphaOnly: false, multiplier: true, offset: true };
 const ones = [1, 1, 1, 1];
 const zeros = [0, 0, 0, 0];
 
-/** The programs that draw a picture whose texels hold luma, both chromas and alpha, as videos are coded. */
-class VideoShaders extends ShaderCache {
-  getProgram(context3D: WContext3D, hasAlpha: boolean): WProgram3D {
-    const program = this.shadersMap.get(+hasAlpha);
-    if (program) return program;
-    const { version, input, texture, declareResult, result } = this.dialect;
-    const vertex = placeSquare(this.dialect);
-    // BT.601 with luma from 16 to 235. The colours of transparent videos are multiplied by their alpha already.
-    const fragment = `${version}precision highp float;
-uniform sampler2D fs0;
-${declareColors(colors)}
-${input} vec2 vUV;
-${declareResult}
+/** Draw a picture whose texels hold luma, both chromas and alpha, as videos are coded; the key tells whether that alpha counts. */
+const programs = new Programs(
+  // BT.601 with luma from 16 to 235. The colours of transparent videos are multiplied by their alpha already.
+  (hasAlpha: boolean) => `${declareColors(colors)}
 void main() {
-  vec4 t = ${texture}(fs0, vUV);
+  vec4 t = read(fs0, vUV);
   float luma = 1.164 * (t.r - 0.0625);
   float cb = t.g - 0.5;
   float cr = t.b - 0.5;
   vec4 s = vec4(luma + 1.596 * cr, luma - 0.813 * cr - 0.391 * cb, luma + 2.018 * cb, 1.0);
   s = clamp(s, 0.0, ${hasAlpha ? 't.a' : '1.0'});
   ${transformPremultiplied(colors, 'fc0', 'fc1')}
-  ${result} = s;
-}`;
-    return this.__make(context3D, +hasAlpha, vertex, fragment);
-  }
-}
-
-const shaders = new WeakMap<WContext3D, VideoShaders>();
+  result = s;
+}`,
+);
 
 /** Sets the program for the draw that follows, which also applies the context's colour transform. */
 function useVideoProgram(ctx: WebGLContext2D, hasAlpha: boolean): boolean {
   const { context, __render2D: renderer } = ctx;
-  let programs = shaders.get(context);
-  if (!programs) shaders.set(context, (programs = new VideoShaders(context.version === 2 ? GLSL300 : GLSL100)));
-  ctx.setProgram(programs.getProgram(context, hasAlpha));
+  ctx.setProgram(programs.get(context, hasAlpha));
   // The draw writes only what differs from these.
   renderer.setProgramConstantsFromVector(FRAGMENT, 0, ones);
   renderer.setProgramConstantsFromVector(FRAGMENT, 1, zeros);
@@ -54,7 +38,7 @@ function useVideoProgram(ctx: WebGLContext2D, hasAlpha: boolean): boolean {
 }
 
 /** For videos without alpha. */
-export class YUVToRGBFilter {
+export class YUVToRGBFilter extends BitmapFilter {
   static {
     as3(this, 'flash.__native.filters.extensions::YUVToRGBFilter');
   }
@@ -65,7 +49,7 @@ export class YUVToRGBFilter {
 }
 
 /** For videos with alpha. */
-export class YUVYToRGBAFilter {
+export class YUVYToRGBAFilter extends BitmapFilter {
   static {
     as3(this, 'flash.__native.filters.extensions::YUVYToRGBAFilter');
   }

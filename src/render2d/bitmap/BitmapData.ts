@@ -272,7 +272,7 @@ export class BitmapData extends BitmapStorage implements IBitmapDrawable {
   }
 
   noise(randomSeed: int, low: uint = 0, high: uint = 255, channelOptions: uint = 7, grayScale: boolean = false): void {
-    noise(this, { randomSeed: randomSeed | 0, low, high, channelOptions, grayScale: !!grayScale });
+    noise(this, [randomSeed, low, high, channelOptions, grayScale]);
   }
 
   perlinNoise(
@@ -286,8 +286,8 @@ export class BitmapData extends BitmapStorage implements IBitmapDrawable {
     grayScale: boolean = false,
     offsets: any[] | null = null,
   ): void {
-    const settings = [baseX, baseY, numOctaves >>> 0, randomSeed | 0, !!stitch, !!fractalNoise] as const;
-    perlinNoise(this, [...settings, channelOptions >>> 0, !!grayScale, offsets]);
+    const cells = [baseX, baseY, numOctaves, randomSeed | 0] as const;
+    perlinNoise(this, [...cells, stitch, fractalNoise, channelOptions, grayScale, offsets]);
   }
 
   /** 0 for an equal bitmap, -3 for another width, -4 for another height, otherwise a bitmap of the differences. */

@@ -22,7 +22,8 @@ export interface BitmapFilter {
   /** Grows the rectangle by as far as the filter reaches. */
   __bounds(rect: Rectangle): Rectangle;
   __boundsDraw(rect: Rectangle): Rectangle;
-  __apply(context: WebGLContext2D, source: BitmapData, pooled: boolean, matrix: null, rect: null): BitmapData;
+  /** `rect` is the part of the source without its margin. */
+  __apply(context: WebGLContext2D, source: BitmapData, pooled: boolean, matrix: null, rect: Rectangle): BitmapData;
 }
 
 const matrix = new Matrix();
@@ -129,7 +130,8 @@ export function applyFilter(
     bounds.__inflateCeil(0, 0);
     const isRead = !filter.__replaceContent;
     copy = source.__slice(region, margin.__setTo(-bounds.x, -bounds.y), true, isRead, isRead);
-    result = filter.__apply(context, copy, true, null, null);
+    region.__offset(-bounds.x - left, -bounds.y - top);
+    result = filter.__apply(context, copy, true, null, region);
     clip.__copyFrom(bounds).__offset(Math.trunc(point.x), Math.trunc(point.y));
     place(target, result, clip.x, clip.y, false);
   } catch (error) {

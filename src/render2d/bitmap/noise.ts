@@ -5,13 +5,7 @@ import { warn } from '../../kernel/log';
 import type { BitmapData } from './BitmapData';
 import { applyFilter, type BitmapFilter } from './drawPixels';
 
-interface NoiseSettings {
-  randomSeed: int;
-  low: uint;
-  high: uint;
-  channelOptions: uint;
-  grayScale: boolean;
-}
+type NoiseSettings = readonly [randomSeed: int, low: uint, high: uint, channelOptions: uint, grayScale: boolean];
 
 type PerlinSettings = readonly [
   baseX: number,
@@ -25,29 +19,19 @@ type PerlinSettings = readonly [
   offsets: any[] | null,
 ];
 
-/** The filters extend a class that itself needs bitmaps, so they are looked up by name. */
-const makeFilter = <F extends BitmapFilter>(name: string): F | undefined => {
-  const filter = definitionOf<new () => F>(name);
-  if (filter) return new filter();
-  warn(`BitmapData: the noise was left out, since this build has no ${name}`);
-  return undefined;
-};
-
 const origin = new Point();
 
+/** The filters extend a class that itself needs bitmaps, so they are looked up by name. */
+function fill(bitmap: BitmapData, name: string, settings: readonly unknown[]): void {
+  const type = definitionOf<new (...settings: readonly unknown[]) => BitmapFilter>(name);
+  if (type) applyFilter(bitmap, bitmap, bitmap._rect, origin, new type(...settings));
+  else warn(`BitmapData: the noise was left out, since this build has no ${name}`);
+}
+
 export function noise(bitmap: BitmapData, settings: NoiseSettings): void {
-  const filter = makeFilter<BitmapFilter & NoiseSettings>('flash.filters::NoiseFilter');
-  if (!filter) return;
-  Object.assign(filter, settings, { transparent: bitmap._transparent });
-  applyFilter(bitmap, bitmap, bitmap._rect, origin, filter);
+  fill(bitmap, 'flash.filters::NoiseFilter', [...settings, bitmap._transparent]);
 }
 
 export function perlinNoise(bitmap: BitmapData, settings: PerlinSettings): void {
-  const filter = makeFilter<BitmapFilter & { __set(...settings: PerlinSettings): void }>(
-    'flash.__native.filters.extensions::PerlinNoiseFilter',
-  );
-  if (!filter || !bitmap._ctx) return;
-  filter.__init(bitmap._ctx);
-  filter.__set(...settings);
-  applyFilter(bitmap, bitmap, bitmap._rect, origin, filter);
+  fill(bitmap, 'flash.__native.filters.extensions::PerlinNoiseFilter', settings);
 }

@@ -2,7 +2,7 @@ import type { WContext3D } from '../../gpu/WContext3D';
 import type { WProgram3D } from '../../gpu/WProgram3D';
 import { as3 } from '../../kernel/class';
 import { BlendMode, formulaOf, modesWithFormula } from '../blendModes';
-import { declareColors, declareImage, sampleImage, transformColor } from './glsl';
+import { declareColors, declareImage, placeSquare, sampleImage, transformColor } from './glsl';
 import { ShaderCache } from './ShaderCache';
 
 /**
@@ -35,36 +35,23 @@ export class WGLBlendModeShaders extends ShaderCache {
       this.hasBlendProgram(blendMode) * 65536 + +clamp * 16 + +repeat * 8 + +alphaOnly * 4 + +multiplier * 2 + +offset;
     const program = this.shadersMap.get(key);
     if (program) return program;
-    const { version, attribute, output, input, texture, declareResult, result } = this.dialect;
+    const { version, input, texture, declareResult, result } = this.dialect;
     const colors = { alphaOnly, multiplier, offset };
     const fill = { repeat, clamp };
-    const vertex = `${version}
-${attribute(0, 'vec2')}
-${attribute(1, 'vec2')}
-uniform mat4 vc0;
-uniform mat4 vc4;
-uniform mat4 vc8;
-uniform vec4 vcPositionScale;
-${output} vec2 vUV0;
-${output} vec2 vUV1;
-void main() {
-  vUV0 = (vc4 * vec4(va1, 0.0, 1.0)).xy;
-  vUV1 = (vc8 * vec4(va1, 0.0, 1.0)).xy;
-  gl_Position = (vc0 * vec4(va0, 0.0, 1.0)) * vcPositionScale;
-}`;
+    const vertex = placeSquare(this.dialect, true);
     const fragment = `${version}precision highp float;
 ${declareImage(fill)}
 uniform sampler2D fs1;
 ${declareColors(colors)}
-${input} vec2 vUV0;
-${input} vec2 vUV1;
+${input} vec2 vUV;
+${input} vec2 vBelow;
 ${declareResult}
 vec3 above(vec3 c) {
   return vec3(c.r > 0.5, c.g > 0.5, c.b > 0.5);
 }
 void main() {
-  vec4 s = ${sampleImage(this.dialect, fill, 'vUV0')};
-  vec4 d = ${texture}(fs1, vUV1);
+  vec4 s = ${sampleImage(this.dialect, fill, 'vUV')};
+  vec4 d = ${texture}(fs1, vBelow);
   if (s.a > 0.0) {
     s.rgb /= s.a;
     ${transformColor(colors, 'fc0', 'fc1')}

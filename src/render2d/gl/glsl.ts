@@ -86,15 +86,20 @@ export const sampleImage = ({ texture }: Dialect, { repeat, clamp }: FillFlags, 
 export const declareColors = (flags: ColorFlags): string =>
   `${flags.alphaOnly || flags.multiplier ? 'uniform vec4 fc0;' : ''}${flags.offset ? '\nuniform vec4 fc1;' : ''}`;
 
-/** The vertex shader that places the unit square, and the picture on it as `vUV`. */
-export const placeSquare = ({ version, attribute, output }: Dialect): string => `${version}
+/**
+ * The vertex shader that places the unit square, and the picture on it as `vUV`. `vBelow` is the same place on a copy of what lies below
+ * the picture, for shaders that read one.
+ */
+export const placeSquare = ({ version, attribute, output }: Dialect, readsBelow = false): string => `${version}
 ${attribute(0, 'vec2')}
 ${attribute(1, 'vec2')}
 uniform mat4 vc0;
 uniform mat4 vc4;
 uniform vec4 vcPositionScale;
 ${output} vec2 vUV;
+${readsBelow ? `uniform mat4 vc8;\n${output} vec2 vBelow;` : ''}
 void main() {
   vUV = (vc4 * vec4(va1, 0.0, 1.0)).xy;
+  ${readsBelow ? 'vBelow = (vc8 * vec4(va1, 0.0, 1.0)).xy;' : ''}
   gl_Position = (vc0 * vec4(va0, 0.0, 1.0)) * vcPositionScale;
 }`;

@@ -1,0 +1,124 @@
+import type { Matrix } from '../core/geom/Matrix';
+import { Point } from '../core/geom/Point';
+import type { Rectangle } from '../core/geom/Rectangle';
+import { number, object, text, unsigned } from '../events/defineEvent';
+import { WContext3DProgramType } from '../gpu/constants';
+import { as3 } from '../kernel/class';
+import type { BitmapData } from '../render2d/bitmap/BitmapData';
+import { BitmapDataChannel } from '../render2d/bitmap/BitmapDataChannel';
+import type { WebGLContext2D } from '../render2d/WebGLContext2D';
+import { BitmapFilter } from './BitmapFilter';
+import { channelsOf } from './channelsOf';
+import { DisplacementMapFilterMode } from './constants';
+import { defineFilter, type FieldsOf } from './defineFilter';
+import { heightOf, widthOf } from './filterBitmaps';
+import { Programs } from './Programs';
+import { WBitmapFilter } from './WBitmapFilter';
+
+const { FRAGMENT } = WContext3DProgramType;
+
+const pointOrOrigin = {
+  ...object<Point>('flash.geom::Point'),
+  coerce: (value: unknown): Point => object<Point>('flash.geom::Point').coerce(value) ?? new Point(),
+};
+
+const parameters = [
+  ['mapBitmap', object<BitmapData>('flash.display::BitmapData'), null],
+  ['mapPoint', pointOrOrigin, null],
+  ['componentX', unsigned, 0],
+  ['componentY', unsigned, 0],
+  ['scaleX', number, 0],
+  ['scaleY', number, 0],
+  ['mode', text, DisplacementMapFilterMode.WRAP],
+  ['color', unsigned, 0],
+  ['alpha', number, 0],
+] as const;
+
+/** What shows where the moved point `at` lies beyond the picture, whose size is `size`. */
+const modes = new Map<string | null, string>([
+  [DisplacementMapFilterMode.CLAMP, 'read(fs0, clamp(at, vec2(0.0), size))'],
+  [DisplacementMapFilterMode.COLOR, 'isOutside ? fc5 : read(fs0, at)'],
+  [DisplacementMapFilterMode.IGNORE, 'read(fs0, isOutside ? vUV : at)'],
+  // Only once: what has been moved further shows the edge.
+  [
+    DisplacementMapFilterMode.WRAP,
+    'read(fs0, at + size * (vec2(lessThanEqual(at, vec2(0.0))) - vec2(greaterThanEqual(at, size))))',
+  ],
+]);
+
+const programs = new Programs(
+  (shown: string) => `uniform sampler2D fs1;
+uniform vec4 fc0;
+uniform vec4 fc1;
+uniform vec4 fc2;
+uniform vec4 fc3;
+uniform vec2 fc4;
+uniform vec4 fc5;
+void main() {
+  vec2 size = fc4;
+  vec2 place = (vUV - fc0.xy) * fc0.zw;
+  vec4 shift = read(fs1, place) - vec4(0.5, 0.5, 0.5, 0.0);
+  bool isOnMap = all(greaterThanEqual(place, vec2(0.0))) && all(lessThanEqual(place, fc1.xy));
+  vec2 at = vUV + (isOnMap ? vec2(dot(shift, fc2), dot(shift, fc3)) : vec2(0.0));
+  bool isOutside = any(lessThan(at, vec2(0.0))) || any(greaterThan(at, size));
+  result = ${shown};
+}`,
+);
+
+const { RED, GREEN, BLUE } = BitmapDataChannel;
+
+/** How much each channel of the map moves a pixel. */
+function weightsOf(component: uint, scale: number): number[] {
+  const channel = component === RED ? 0 : component === GREEN ? 1 : component === BLUE ? 2 : 3;
+  return [0, 1, 2, 3].map(i => (component !== 0 && i === channel ? scale : 0));
+}
+
+export class WDisplacementMapFilter extends WBitmapFilter<FieldsOf<typeof parameters>> {
+  static {
+    as3(this, 'flash.__native.filters::WDisplacementMapFilter');
+  }
+
+  override __smoothing = true;
+
+  override __setup(
+    ctx: WebGLContext2D,
+    source: BitmapData,
+    pass: int,
+    matrix: Matrix | null,
+    rect: Rectangle | null,
+  ): boolean {
+    const { mapBitmap, mapPoint, componentX, componentY, scaleX, scaleY, mode, color, alpha } = this.settings;
+    const texture = source.__getTexture();
+    const map = mapBitmap?.__getTexture();
+    if (!mapBitmap || !map || !texture) return false;
+    const { __width: width, __height: height } = texture;
+    const stageX = matrix ? matrix.a + matrix.c : 1;
+    const stageY = matrix ? matrix.b + matrix.d : 1;
+    ctx.setProgram(programs.get(ctx.context, modes.get(mode) ?? modes.get(DisplacementMapFilterMode.WRAP)!));
+    const registers = [
+      [
+        (mapPoint.x * stageX) / width,
+        (mapPoint.y * stageY) / height,
+        width / (map.__width * stageX),
+        height / (map.__height * stageY),
+      ],
+      [widthOf(mapBitmap) / map.__width, heightOf(mapBitmap) / map.__height, 0, 0],
+      weightsOf(componentX, (scaleX * stageX) / width),
+      weightsOf(componentY, (scaleY * stageY) / height),
+      [widthOf(source) / width, heightOf(source) / height],
+      channelsOf(color, alpha),
+    ];
+    registers.forEach((values, i) => ctx.setProgramConstantsFromVector(FRAGMENT, i, values));
+    ctx.setSampler1BitmapData(mapBitmap);
+    return true;
+  }
+}
+
+export const DisplacementMapFilter = defineFilter('flash.filters::DisplacementMapFilter', BitmapFilter, parameters, {
+  implementation: WDisplacementMapFilter,
+  hash: ({ alpha, color, componentX, componentY, mapBitmap, mapPoint, mode, scaleX, scaleY }) => {
+    const map = [mapBitmap?._uid ?? 0, mapBitmap?._version ?? 0, mapPoint, mode];
+    return [alpha, color, componentX, componentY, ...map, scaleX, scaleY];
+  },
+});
+export type DisplacementMapFilter = InstanceType<typeof DisplacementMapFilter>;

@@ -1,0 +1,93 @@
+import type { Matrix } from '../core/geom/Matrix';
+import type { Rectangle } from '../core/geom/Rectangle';
+import { flag, integer, list, number, text } from '../events/defineEvent';
+import { as3 } from '../kernel/class';
+import type { BitmapData } from '../render2d/bitmap/BitmapData';
+import type { SystemBitmapData } from '../render2d/bitmap/SystemBitmapData';
+import type { WebGLContext2D } from '../render2d/WebGLContext2D';
+import { blurByType } from './blurPasses';
+import { BitmapFilterType } from './constants';
+import { drawCrescents } from './crescents';
+import { defineFilter, type FieldsOf } from './defineFilter';
+import { DropShadowFilter, WDropShadowFilter } from './DropShadowFilter';
+import { gradientRamp } from './gradientRamp';
+
+const arrayOrEmpty = { ...list, coerce: (value: unknown): any[] => list.coerce(value) ?? [] };
+
+const parameters = [
+  ['distance', number, 4],
+  ['angle', number, 45],
+  ['colors', arrayOrEmpty, null],
+  ['alphas', arrayOrEmpty, null],
+  ['ratios', arrayOrEmpty, null],
+  ['blurX', number, 4],
+  ['blurY', number, 4],
+  ['strength', number, 1],
+  ['quality', integer, 1],
+  ['type', text, BitmapFilterType.INNER],
+  ['knockout', flag, false],
+] as const;
+
+/** A shadow whose alpha is looked up in a gradient. */
+export class WGradientGlowFilter extends WDropShadowFilter<DropShadowFilter & FieldsOf<typeof parameters>> {
+  static {
+    as3(this, 'flash.__native.filters::WGradientGlowFilter');
+  }
+
+  override __apply(
+    ctx: WebGLContext2D,
+    source: BitmapData,
+    pooled: boolean,
+    matrix: Matrix | null,
+    rect: Rectangle | null,
+  ): SystemBitmapData {
+    const { strength, type, knockout } = this.settings;
+    const blur = this.measure(matrix);
+    const ramp = gradientRamp(this.settings, this.isTwofold);
+    const shadow = {
+      object: source,
+      marginX: 0,
+      marginY: 0,
+      color: null,
+      ramp,
+      alpha: 1,
+      strength,
+      isInverted: false,
+      isInside: false,
+      knockout,
+      hideObject: false,
+    };
+    let picture = source;
+    if (this.isTwofold) {
+      picture = drawCrescents(ctx, source, blur.offsetX, blur.offsetY, 0, 0, null);
+      blur.offsetX = blur.offsetY = 0;
+    }
+    const result = blurByType(ctx, picture, pooled, blur, shadow, type);
+    if (picture !== source) picture.dispose();
+    ramp.dispose();
+    return result;
+  }
+}
+
+/** Both edges of a bevel take their colours from the gradient. */
+export class WGradientBevelFilter extends WGradientGlowFilter {
+  static {
+    as3(this, 'flash.__native.filters::WGradientBevelFilter');
+  }
+
+  protected override get isTwofold(): boolean {
+    return true;
+  }
+}
+
+export const GradientGlowFilter = defineFilter('flash.filters::GradientGlowFilter', DropShadowFilter, parameters, {
+  implementation: WGradientGlowFilter,
+  inherited: () => ({ color: 0xffffff, alpha: 1, inner: false, hideObject: true }),
+});
+export type GradientGlowFilter = InstanceType<typeof GradientGlowFilter>;
+
+export const GradientBevelFilter = defineFilter('flash.filters::GradientBevelFilter', GradientGlowFilter, parameters, {
+  implementation: WGradientBevelFilter,
+  inherited: () => ({ color: 0xffffff, alpha: 1, inner: false, hideObject: true }),
+});
+export type GradientBevelFilter = InstanceType<typeof GradientBevelFilter>;

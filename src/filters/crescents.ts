@@ -1,0 +1,63 @@
+import { WContext3DProgramType } from '../gpu/constants';
+import type { BitmapData } from '../render2d/bitmap/BitmapData';
+import type { SystemBitmapData } from '../render2d/bitmap/SystemBitmapData';
+import { BlendMode } from '../render2d/blendModes';
+import type { WebGLContext2D } from '../render2d/WebGLContext2D';
+import { heightOf, popLike, widthOf } from './filterBitmaps';
+import { Programs, texelWithin } from './Programs';
+
+const { FRAGMENT } = WContext3DProgramType;
+
+/** What `ahead`, the object's alpha moved by the offset, and `behind`, moved the other way, leave of each other. */
+const looks = {
+  colors: `uniform vec4 fc66;
+uniform vec4 fc67;
+vec4 show(float ahead, float behind) {
+  vec4 shade = vec4(fc66.rgb, 1.0) * (fc66.a * ahead);
+  vec4 light = vec4(fc67.rgb, 1.0) * (fc67.a * behind);
+  return (light + shade * (1.0 - light.a)) * (1.0 - min(2.0 * ahead * behind, 1.0));
+}`,
+  map: `vec4 show(float ahead, float behind) {
+  return vec4(ahead * (1.0 - behind), 0.0, 0.0, behind * (1.0 - ahead));
+}`,
+};
+
+const programs = new Programs(
+  (look: keyof typeof looks) => `${texelWithin}
+uniform vec4 fc64;
+uniform vec4 fc65;
+${looks[look]}
+void main() {
+  vec2 at = vUV * fc64.xy - fc64.zw;
+  result = show(texel(at - fc65.xy, fc65.zw).a, texel(at + fc65.xy, fc65.zw).a);
+}`,
+);
+
+/**
+ * The two edges of an object that bevels light: one where the offset points to, one opposite. Two colours (red, green, blue, alpha) draw them;
+ * without any, red is the alpha of the first and alpha that of the second.
+ */
+export function drawCrescents(
+  ctx: WebGLContext2D,
+  source: BitmapData,
+  offsetX: number,
+  offsetY: number,
+  marginX: int,
+  marginY: int,
+  colors: readonly [shade: readonly number[], light: readonly number[]] | null,
+): SystemBitmapData {
+  const result = popLike(source, true, marginX, marginY);
+  const texture = source.__getTexture();
+  if (!texture || !result.__drawingToTextureStart()) return result;
+  const { __width: width, __height: height } = texture;
+  const scaleX = widthOf(result) / widthOf(source);
+  const scaleY = heightOf(result) / heightOf(source);
+  const middle = [widthOf(source) / 2 / width, heightOf(source) / 2 / height];
+  ctx.blendMode(BlendMode.DISABLED).setProgram(programs.get(ctx.context, colors ? 'colors' : 'map'));
+  ctx.setProgramConstantsFromVector(FRAGMENT, 64, [scaleX, scaleY, marginX / width, marginY / height]);
+  ctx.setProgramConstantsFromVector(FRAGMENT, 65, [offsetX / width, offsetY / height, ...middle]);
+  colors?.forEach((color, i) => ctx.setProgramConstantsFromVector(FRAGMENT, 66 + i, color));
+  ctx.scale(scaleX, scaleY).drawImage(source, false, true, true);
+  result.__drawingToTextureStop();
+  return result;
+}

@@ -1,0 +1,64 @@
+import { EventDispatcher } from '../../events/EventDispatcher';
+import { as3 } from '../../kernel/class';
+import { native, sends, version } from '../../kernel/metaTags';
+import { strict } from '../../kernel/types';
+import { Shader } from './Shader';
+
+/** Exists for content that mentions it. It does no work. */
+export class ShaderJob extends EventDispatcher {
+  static {
+    as3(this, 'flash.display::ShaderJob', {
+      meta: [native('ShaderJobObject', 'ShaderJobClass'), version('10'), sends('complete', 'ShaderEvent')],
+    });
+  }
+
+  private _shader: Shader | null;
+  private _target: any;
+  private _width: int;
+  private _height: int;
+  private _progress: number = 0;
+
+  constructor(shader: Shader | null = null, target: any = null, width: int = 0, height: int = 0) {
+    super();
+    this._shader = strict(shader, Shader);
+    this._target = target || null;
+    this._width = width | 0;
+    this._height = height | 0;
+  }
+
+  start(waitForCompletion: boolean = false): void {}
+
+  cancel(): void {}
+
+  get shader(): Shader | null {
+    return this._shader;
+  }
+  set shader(value: Shader | null) {
+    this._shader = strict(value, Shader);
+  }
+
+  get target(): any {
+    return this._target;
+  }
+  set target(value: any) {
+    this._target = value;
+  }
+
+  get width(): int {
+    return this._width;
+  }
+  set width(value: int) {
+    this._width = value | 0;
+  }
+
+  get height(): int {
+    return this._height;
+  }
+  set height(value: int) {
+    this._height = value | 0;
+  }
+
+  get progress(): number {
+    return this._progress;
+  }
+}

@@ -1,0 +1,87 @@
+/** Programs made of the bodies of Pixel Bender kernels. */
+import { GLSL100 } from '../../render2d/gl/glsl';
+import { Programs } from '../Programs';
+
+interface Definition {
+  /** The name in the kernel, and what it stands for. */
+  name: string;
+  meaning: string;
+}
+
+/** Words of the kernels' language that GLSL lacks. A picture comes as its sampler and the place or size that goes with it. */
+const vocabulary = `
+#define float2 vec2
+#define float3 vec3
+#define float4 vec4
+#define int2 ivec2
+#define int3 ivec3
+#define int4 ivec4
+#define bool2 bvec2
+#define bool3 bvec3
+#define bool4 bvec4
+#define float2x2 mat2
+#define float3x3 mat3
+#define float4x4 mat4
+#define pixel1 float
+#define pixel2 vec2
+#define pixel3 vec3
+#define pixel4 vec4
+#define pixelSize() vec2(1.0)
+#define pixelAspectRatio() 1.0`;
+
+const define = (definitions: readonly Definition[]): string =>
+  definitions.map(({ name, meaning }) => `#define ${name} ${meaning}\n`).join('');
+
+/** The kernel's names come last, so that they mean nothing to the text before them. */
+const close = (definitions: readonly Definition[], body: string): string => `
+#undef read
+#undef result
+${define(definitions)}${body}
+`;
+
+/** A filter's program, from its own uniforms on. `fc0` to `fc2` hold the sizes of the pictures' textures. */
+export const writeFilter = (uniforms: string, definitions: readonly Definition[], body: string): string => `
+uniform vec4 fc0;
+uniform vec4 fc1;
+uniform vec4 fc2;
+${uniforms}${vocabulary}
+vec2 outCoord() {
+  return vUV * fc0.zw;
+}
+vec4 sampleNearest(sampler2D image, vec2 size, vec2 at) {
+  return read(image, (floor(at) + 0.5) / size);
+}
+vec4 sampleLinear(sampler2D image, vec2 size, vec2 at) {
+  vec2 corner = floor(at - 0.5);
+  vec2 share = at - 0.5 - corner;
+  vec4 above = mix(sampleNearest(image, size, corner), sampleNearest(image, size, corner + vec2(1.0, 0.0)), share.x);
+  corner.y += 1.0;
+  vec4 below = mix(sampleNearest(image, size, corner), sampleNearest(image, size, corner + vec2(1.0, 0.0)), share.x);
+  return mix(above, below, share.y);
+}
+#define sample sampleNearest
+void evaluatePixel();
+void main() {
+  evaluatePixel();
+}
+${close(definitions, body)}`;
+
+/** A program that blends: `src` is the picture, `dst` what lies below it. Each is read where the pixel is. */
+export const writeBlend = (definitions: readonly Definition[], body: string): string => `
+uniform sampler2D fs1;
+varying vec2 vBelow;${vocabulary}
+#define outCoord() vec2(0.0)
+vec4 sampleNearest(sampler2D image, vec2 place, vec2 at) {
+  return read(image, place);
+}
+#define sampleLinear sampleNearest
+#define sample sampleNearest
+void evaluatePixel(vec2 fc1, vec2 fc0);
+void main() {
+  evaluatePixel(vBelow, vUV);
+}
+${close(definitions, body)}`;
+
+// GLSL ES 1.00 in both WebGL versions: there browsers refuse loops that might not end.
+export const kernelFilters = new Programs((text: string) => text, GLSL100);
+export const kernelBlends = new Programs((text: string) => text, GLSL100, true);
