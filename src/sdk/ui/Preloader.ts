@@ -1,5 +1,6 @@
 import { svg } from '../core/EmbeddedFiles';
 import { InternalEvent } from '../core/events';
+import { LIMIT_MS } from '../core/withLimit';
 import { phone } from '../phone';
 import type { Sdk } from '../Sdk';
 import { ANIMATION_MS, easeInOut, type Rect } from './LoaderAnimator';
@@ -48,6 +49,8 @@ export class Preloader {
     hub.on(InternalEvent.GAME_STARTED, () => this.remove());
     this.loader = this.sdk.isLive ? this.build() : this.copy();
     this.sdk.layers.addLayer(this.loader);
+    // A page that never starts the SDK isn't covered for ever.
+    window.addEventListener('load', () => setTimeout(() => storage.getAppId() || this.remove(), LIMIT_MS));
   }
 
   private attach(): void {
