@@ -125,3 +125,11 @@ for name, file in FACES.items():
     font.save(target / f"{name}.ttf")
     pairs_kept = len(font["kern"].kernTables[0].kernTable) if "kern" in font else 0
     print(f"{name}.ttf: {(target / f'{name}.ttf').stat().st_size} bytes, {len(font.getBestCmap())} characters, {pairs_kept} pairs")
+
+# The host SDK is on the page before the game, and has letters of its own for its few words.
+font = TTFont(target / "wide.ttf", recalcTimestamp=False)
+subsetter = Subsetter(Options(name_IDs=["*"], notdef_outline=True, glyph_names=False))
+subsetter.populate(unicodes=range(0x20, 0x7F))
+subsetter.subset(font)
+font.flavor = "woff"
+font.save(target / "../../src/sdk/ui/wide.woff")

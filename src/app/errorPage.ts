@@ -19,7 +19,8 @@ function messageOf(error: unknown): string {
 /** The markup of the page. */
 export function getErrorHTMLText(error: unknown): string {
   const heading = build.release ? 'h1' : 'h2';
-  const place = 'position:fixed;top:0;right:0;bottom:0;left:0;display:flex;overflow:auto';
+  // Above the host SDK's loading screen, which waits for the game.
+  const place = 'position:fixed;z-index:1025;top:0;right:0;bottom:0;left:0;display:flex;overflow:auto';
   // Where the background is still pale, the shadow makes the text stand out.
   const letters = `white-space:pre-line;text-wrap:balance;color:HighlightText;text-shadow:0 0 2px Highlight,0 0 8px Highlight;font-family:${device.font},sans-serif`;
   const text = messageOf(error).replace(/[&<>]/g, letter => entities[letter]!);

@@ -95,7 +95,12 @@ export function makeQuillfen(sdk: Sdk): Quillfen {
     isPrerollShowed: false,
     evalArray: [],
     newRoot: null,
-    isMuted: false,
+    get isMuted() {
+      return sdk.muting.has('ad');
+    },
+    set isMuted(isMuted) {
+      sdk.muting.set('ad', isMuted);
+    },
   };
   return face;
 }

@@ -6,6 +6,8 @@ import { EventHub } from './core/EventHub';
 import { makeGameApi, type GameApi } from './core/GameApi';
 import { LayerManager } from './core/LayerManager';
 import { LeaderboardService } from './core/LeaderboardService';
+import { Muting } from './core/Muting';
+import { PhoneLifecycle } from './core/PhoneLifecycle';
 import { SdkLogger } from './core/SdkLogger';
 import { Starter } from './core/Starter';
 import { StatsClient } from './core/StatsClient';
@@ -17,6 +19,9 @@ import { makeQuillfen, type Quillfen } from './Quillfen';
 import defaults from './settings.json';
 import type { Settings } from './settings';
 import { LoaderAnimator } from './ui/LoaderAnimator';
+import { addFont } from './ui/font';
+import { PhoneWindow } from './ui/PhoneWindow';
+import { Preloader } from './ui/Preloader';
 import { makeUiApi, type UiApi } from './ui/UiApi';
 
 interface Options {
@@ -35,6 +40,7 @@ export class Sdk {
   readonly log = new SdkLogger(this);
   readonly hub = new EventHub(this);
   readonly layers = new LayerManager(this);
+  readonly muting = new Muting(this);
   readonly stats: StatsClient;
   readonly crashes: CrashReporter;
   readonly common = new CommonStore(this);
@@ -45,6 +51,8 @@ export class Sdk {
   readonly game: GameApi;
   readonly ui: UiApi;
   readonly starter: Starter;
+  /** Phone application only: tells that something needs the network. */
+  readonly offlineWindow = new PhoneWindow(this, 'offline');
   /** Made by the start. */
   adManager: AdManager | null = null;
   /** A newer copy, fetched at the start, that serves the game from then on. */
@@ -63,6 +71,14 @@ export class Sdk {
     this.ui = makeUiApi(this);
     this.starter = new Starter(this);
     this.face = makeQuillfen(this);
+  }
+
+  /** Begins with what the page sees before the game does. */
+  start(): void {
+    this.log.banner(this.face.getSDKVersion());
+    addFont();
+    new Preloader(this).start();
+    if (this.isPhoneBuild) new PhoneLifecycle(this).start();
   }
 
   /** True for the copy that serves the page. */

@@ -9,4 +9,4 @@ else {
   page.__Quillfen = {};
   page.Quillfen ??= sdk.face;
 }
-sdk.log.banner(sdk.face.getSDKVersion());
+sdk.start();

@@ -13,11 +13,11 @@ export interface PhoneBridge {
   network?: { readonly type: string };
   consent?: { log(text: string): void };
   app?: { readonly directory: string; exit(): void };
-  browser?: { open(address: string, options: { hidden: boolean }): PhoneWindow };
+  browser?: { open(address: string, options: { hidden: boolean }): PhonePage };
 }
 
 /** A page of its own, in front of the application or hidden. */
-export interface PhoneWindow {
+export interface PhonePage {
   on(event: 'loaded' | 'failed', listener: () => void): void;
   /** Gets the value of the script's last statement. */
   run(script: string, done: (values: unknown[]) => void): void;

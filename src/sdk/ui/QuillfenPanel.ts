@@ -1,5 +1,5 @@
 import { getPlatform } from '../core/BrowserInfo';
-import { html } from '../core/EmbeddedFiles';
+import { html, svg } from '../core/EmbeddedFiles';
 import { InternalEvent } from '../core/events';
 import type { LeaderboardEntry, LeaderboardPlayer } from '../core/LeaderboardService';
 import type { Sdk } from '../Sdk';
@@ -48,6 +48,7 @@ export class QuillfenPanel {
     this.layer.id = 'qfFBIGLeaderbordParentNode';
     this.layer.style.cssText = 'width:100%;height:100%;top:0;left:0;visibility:hidden;pointer-events:auto';
     this.layer.addEventListener('selectstart', event => event.preventDefault());
+    this.find('qfFBIGPlay')!.prepend(svg('ExitWnd/btn_yes.svg')!);
     sdk.layers.addLayer(this.layer);
     this.layer.classList.toggle('qf-single', tabs === 'leaderboard');
     this.onClick('qfFBIGLeaderboardTab', () => this.choose('qfFBIGLeaderboard'));
