@@ -109,13 +109,23 @@ export abstract class WTexture extends WTextureBase {
       element.width = width;
       element.height = height;
     }
+    if (this.__inited) return this.__uploadCorner(element);
     const bound = this.__bind(true);
-    if (this.__inited) gl.texSubImage2D(target, 0, 0, 0, gl.RGBA, gl.UNSIGNED_BYTE, element);
-    else gl.texImage2D(target, 0, gl.RGBA, gl.RGBA, gl.UNSIGNED_BYTE, element);
+    gl.texImage2D(target, 0, gl.RGBA, gl.RGBA, gl.UNSIGNED_BYTE, element);
     gl.bindTexture(target, bound);
-    if (!this.__inited) this.vramUpdtate();
+    this.vramUpdtate();
     this.__inited = true;
     this.__levels |= 1;
+    this.__fromDOMElement = true;
+    this.__uploaded(0);
+  }
+
+  /** @internal Makes a canvas or image the upper left corner of level 0, which has storage. */
+  __uploadCorner(element: HTMLCanvasElement | HTMLImageElement): void {
+    const { __gl: gl, __textureTarget: target } = this;
+    const bound = this.__bind(true);
+    gl.texSubImage2D(target, 0, 0, 0, gl.RGBA, gl.UNSIGNED_BYTE, element);
+    gl.bindTexture(target, bound);
     this.__fromDOMElement = true;
     this.__uploaded(0);
   }

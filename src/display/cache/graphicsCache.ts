@@ -9,7 +9,7 @@ import type { BitmapData } from '../../render2d/bitmap/BitmapData';
 import { multiplied } from '../../render2d/bitmap/pixels';
 import { SystemBitmapData } from '../../render2d/bitmap/SystemBitmapData';
 import { debugFlags } from '../../render2d/debugFlags';
-import { popCanvas, pushCanvas } from '../../render2d/vector/canvasPool';
+import { popCornerCanvas, pushCanvas } from '../../render2d/vector/canvasPool';
 import { CanvasRenderer } from '../../render2d/vector/CanvasRenderer';
 import type { Graphics } from '../../render2d/vector/Graphics';
 import { BEGIN_FILL, LINE_STYLE } from '../../render2d/vector/graphicsCommands';
@@ -305,11 +305,11 @@ function rasterise(
 }
 
 /**
- * The drawing on a canvas as large as the bitmap's texture. What a script got wrong costs its own drawing, not the frame, and is
+ * The drawing on a canvas for the bitmap's texture. What a script got wrong costs its own drawing, not the frame, and is
  * logged once, since the picture counts as made.
  */
 function paint(graphics: Graphics, bitmap: BitmapData, matrix: Matrix): CanvasRenderingContext2D {
-  const context = popCanvas(bitmap._p2width, bitmap._p2height);
+  const context = popCornerCanvas(bitmap._width, bitmap._height);
   try {
     CanvasRenderer.renderGraphics(context, graphics._source ?? graphics, matrix, graphics._maskMode, true);
   } catch (error) {

@@ -347,12 +347,12 @@ export abstract class BitmapStorage {
     return this;
   }
 
-  /** @internal Takes what a canvas of the texture's size shows. */
+  /** @internal Takes what a canvas from `popCornerCanvas` shows. */
   __fromCanvas(canvas: HTMLCanvasElement): this {
     // Nothing of the content so far is to reach the texture first.
     this._filled = this._modifiedPixels = false;
     this._dirtyTexture = this._dirtyPixels = true;
-    this.__getTexture()?.uploadFromElement(canvas);
+    this.__getTexture()?.__uploadCorner(canvas);
     this._updatedInFrame = frame.number;
     this.__changed();
     return this;
