@@ -1,5 +1,6 @@
 /** Buttons with the name of their key on them. */
 import type { DisplayObject } from '../../../display/DisplayObject';
+import { GlowFilter } from '../../../filters/GlowFilter';
 import { as3, closure } from '../../../kernel/class';
 import type { MovieClip } from '../../../swf/instance/MovieClip';
 import type { TextField } from '../../../text/TextField';
@@ -42,10 +43,10 @@ abstract class Captioned extends DevBaseComponent {
   }
 
   private __glow(caption: DisplayObject, color: uint): void {
-    const [first] = caption.filters as { color?: uint }[];
-    if (first?.color === undefined) return;
+    const [first] = caption.filters;
+    if (!(first instanceof GlowFilter)) return;
     first.color = color;
-    caption.filters = [first as never];
+    caption.filters = [first];
   }
 
   /** @internal */
