@@ -1,7 +1,7 @@
 import { MouseEvent } from '../events/input/MouseEvent';
-import { closure, definitionOf } from '../kernel/class';
+import { DropShadowFilter } from '../filters/DropShadowFilter';
+import { closure } from '../kernel/class';
 import { MovieClip } from '../swf/instance/MovieClip';
-import type { AppliedFilter } from '../display/internal/AppliedFilter';
 import type { UIElementsEnum } from './host/constants';
 import type { UI } from './host/UI';
 import { symbolOf } from './libraries';
@@ -22,8 +22,6 @@ export interface Margins {
 /** Statics of both badges. */
 export const sides = { TOP: 'top', BOTTOM: 'bottom', LEFT: 'left', RIGHT: 'right' } as const;
 
-type ShadowClass = new (...values: number[]) => AppliedFilter;
-
 /** A button in the corner of a menu that leads out of the game. */
 export abstract class Badge extends MovieClip {
   private readonly __scale: number;
@@ -40,8 +38,7 @@ export abstract class Badge extends MovieClip {
     this.constructFromTag(symbolOf('buttons', symbol));
     this.__scale = isLandscape ? _baseX / 1024 : _baseY / 768;
     this.scaleX = this.scaleY = this.__scale;
-    const Shadow = definitionOf<ShadowClass>('flash.filters::DropShadowFilter');
-    if (Shadow) this.filters = [new Shadow(5, 90, 0x000000, 0.3, 7, 7)];
+    this.filters = [new DropShadowFilter(5, 90, 0x000000, 0.3, 7, 7)];
   }
 
   protected listenToClicks(): void {

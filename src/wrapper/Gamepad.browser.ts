@@ -5,7 +5,10 @@ import { openStage } from '../display/testing/page';
 import { Event } from '../events/Event';
 import { Gamepad } from './Gamepad';
 import type { GamepadEvent } from './events/GamepadEvent';
-import { ThemeBackground } from './themes/ThemeBackground';
+import { embedThemes } from './testing/libraries';
+import { ThemeBackground } from './ui/base/ThemeBackground';
+
+embedThemes();
 
 test('the game hears of its place at once and after each resize, and the border stays around it', () => {
   const { stage } = openStage();

@@ -4,6 +4,9 @@ import { Rectangle } from '../core/geom/Rectangle';
 import type { Stage } from '../display/Stage';
 import { ControlsManager } from './managers/ControlsManager';
 import { GamepadData } from './models/GamepadData';
+import { embedThemes } from './testing/libraries';
+
+embedThemes();
 
 const stageOf = (stageWidth: number, stageHeight: number): Stage => ({ stageWidth, stageHeight }) as Stage;
 
@@ -16,7 +19,7 @@ test.each([
   ['a game of unknown size', 1000, 600, 'full', 'window', [100, 0, 800, 600]],
 ])('%s: %i × %i', (_, width, height, size, mode, [x, y, w, h]) => {
   const data = new GamepadData();
-  data.initialize(size, stageOf(width, height), mode, 'center');
+  data.initialize(size, stageOf(width, height), null, null, mode, 'center');
   new ControlsManager(data).initialize();
   const { gameRectangle } = data;
   expect(gameRectangle!.x).toBeCloseTo(x!, 9);
@@ -30,5 +33,5 @@ test.each([
   [new Rectangle(), 'window', 'Wrong type of gameRatio property! This propery should be String or Point'],
   [new Point(7, 4), 'transparent', "resizeMode 'transparent' can be used only with gameSize == 'auto'!"],
 ])('the size %s in mode "%s" is refused', (size, mode, message) => {
-  expect(() => new GamepadData().initialize(size, stageOf(1, 1), mode, 'center')).toThrow(message);
+  expect(() => new GamepadData().initialize(size, stageOf(1, 1), null, null, mode, 'center')).toThrow(message);
 });

@@ -28,6 +28,7 @@ test('a local promise answers in a later frame', async () => {
   const quillfen = await facade();
   const answered = vi.fn();
   const { scheduler } = await import('../kernel/scheduler');
+  vi.spyOn(performance, 'now').mockReturnValue(5);
   quillfen.startGameAsync().then(answered);
   scheduler.resolve();
   expect(answered).not.toHaveBeenCalled();

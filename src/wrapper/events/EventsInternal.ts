@@ -8,6 +8,11 @@ export class EventsInternal extends Event {
   }
 
   static readonly UPDATE_GAMEDATA: string = 'update_gamedata';
+  /** With `{ type, state }` of the button. */
+  static readonly CONTROL_UPDATE: string = 'control_update';
+  /** A control, or a button in it, is shown, hidden, enabled or disabled. */
+  static readonly CONTROL_STATE_CHANGE: string = 'control_state_change';
+  static readonly CONTROL_BUTTON_KEY_CHANGE: string = 'control_button_key_change';
 
   result: unknown;
 

@@ -1,7 +1,7 @@
-import { Bitmap } from '../../display/Bitmap';
-import { as3 } from '../../kernel/class';
-import { BitmapData } from '../../render2d/bitmap/BitmapData';
-import { ThemeBackground, type Artwork } from './ThemeBackground';
+import { Bitmap } from '../../../display/Bitmap';
+import { as3 } from '../../../kernel/class';
+import { BitmapData } from '../../../render2d/bitmap/BitmapData';
+import { ThemeBackground, type Artwork } from '../../ui/base/ThemeBackground';
 
 /** Below this scale the logo cannot be read. */
 const LEAST_LOGO_SCALE = 0.3;

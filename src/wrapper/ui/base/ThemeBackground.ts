@@ -1,8 +1,8 @@
-import { Bitmap } from '../../display/Bitmap';
-import type { DisplayObject } from '../../display/DisplayObject';
-import { Sprite } from '../../display/Sprite';
-import { as3 } from '../../kernel/class';
-import { BitmapData } from '../../render2d/bitmap/BitmapData';
+import { Bitmap } from '../../../display/Bitmap';
+import type { DisplayObject } from '../../../display/DisplayObject';
+import { Sprite } from '../../../display/Sprite';
+import { as3 } from '../../../kernel/class';
+import { BitmapData } from '../../../render2d/bitmap/BitmapData';
 
 export type Artwork = (new () => DisplayObject) | null;
 

@@ -1,0 +1,89 @@
+import { as3 } from '../../kernel/class';
+import { ArrowsModel } from '../models/ArrowsModel';
+import { ButtonsControl } from './base/ButtonsControl';
+
+const slots = { down: '_downInterval', up: '_upInterval', left: '_leftInterval', right: '_rightInterval' } as const;
+const order = ['up', 'left', 'right', 'down'];
+
+/** Fingers that a pad of four takes. */
+const MAX_FINGERS = 3;
+
+/** An arrow pad. With only two opposite arrows it is parted in the middle, else by the diagonals. */
+export class ControlArrows extends ButtonsControl {
+  static {
+    as3(this, 'com.quillfenlab.controls::ControlArrows');
+  }
+
+  declare protected _controlModel: ArrowsModel;
+
+  constructor(
+    position: string = 'auto',
+    leftCode: uint = 37,
+    rightCode: uint = 39,
+    upCode: uint = 38,
+    downCode: uint = 40,
+    controlID: int = -1,
+  ) {
+    super(position, controlID);
+    this._controlType = 'arrows';
+    this.setKeyCodes(leftCode, rightCode, upCode, downCode);
+  }
+
+  override initModel(position: string): void {
+    this._controlModel = new ArrowsModel(position);
+  }
+
+  setKeyCodes(left: uint, right: uint, up: uint, down: uint): void {
+    for (const [button, keyCode] of Object.entries({ left, right, up, down })) this.__setKey(button, keyCode);
+  }
+
+  protected override get __slots(): typeof slots {
+    return slots;
+  }
+  protected override get __order(): readonly string[] {
+    return order;
+  }
+
+  private get __axis(): 'horizontal' | 'vertical' | null {
+    const { leftButtonVisible, rightButtonVisible, upButtonVisible, downButtonVisible } = this._controlModel;
+    const [across, upright] = [leftButtonVisible || rightButtonVisible, upButtonVisible || downButtonVisible];
+    return across === upright ? null : across ? 'horizontal' : 'vertical';
+  }
+
+  protected override __buttonAt(x: number, y: number): string | null {
+    const { controlBounds: bounds, controlHitArea: area } = this._controlModel;
+    const dx = x - bounds.x - bounds.width / 2;
+    const dy = y - bounds.y - bounds.height / 2;
+    const axis = this.__axis;
+    if (axis === 'horizontal') return x < area.x || x > area.right || dx === 0 ? null : dx < 0 ? 'left' : 'right';
+    if (axis === 'vertical') return y < area.y || y > area.bottom ? null : dy < 0 ? 'up' : 'down';
+    if (dy < 0 && -dy >= Math.abs(dx)) return 'up';
+    if (Math.abs(dx) >= Math.abs(dy)) return dx < 0 ? 'left' : 'right';
+    return 'down';
+  }
+
+  private __distance(x: number, y: number): number {
+    const { x: left, y: top, width, height } = this._controlModel.controlBounds;
+    return Math.hypot(x - left - width / 2, y - top - height / 2);
+  }
+
+  override hitTest(x: number, y: number, pointerID: int): boolean {
+    const { enabled, visible, controlHitArea: area, touchIDList } = this._controlModel;
+    if (!enabled || !visible) return false;
+    const button = this.__buttonAt(x, y);
+    if (this.__axis) {
+      if (x < area.x || x > area.right || y < area.y || y > area.bottom) return false;
+    } else {
+      const isUpright = button === 'up' || button === 'down';
+      const reach = (isUpright ? area.height : Math.max(area.width, area.height)) / 2;
+      if (this.__distance(x, y) > reach || touchIDList.length >= MAX_FINGERS) return false;
+    }
+    return this.__takes(button, pointerID);
+  }
+
+  override onMouseMove(x: number, y: number, pointerID: int): void {
+    const { width, height } = this._controlModel.controlHitArea;
+    if (this.__distance(x, y) > Math.max(width, height)) this.onMouseUp(x, y, pointerID);
+    else super.onMouseMove(x, y, pointerID);
+  }
+}

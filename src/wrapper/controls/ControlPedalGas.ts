@@ -1,0 +1,61 @@
+import { as3 } from '../../kernel/class';
+import type { GUIModel } from '../models/GUIModel';
+import { PedalModel } from '../models/PedalModel';
+import { OneKeyControl } from './base/OneKeyControl';
+import { Throttle } from './base/Throttle';
+
+export class ControlPedalGas extends OneKeyControl {
+  static {
+    as3(this, 'com.quillfenlab.controls::ControlPedalGas');
+  }
+
+  declare protected _controlModel: PedalModel;
+  protected override readonly __reachOf = 'controlBounds';
+  private readonly throttle: Throttle;
+
+  constructor(position: string = 'auto', keyCode: uint = 87, accelerationAuto: boolean = true, controlID: int = -1) {
+    super('pedal_gas', position, keyCode, controlID);
+    const model = this._controlModel;
+    this.throttle = new Throttle(model, accelerationAuto, () => model.setButtonState(model.buttonState));
+  }
+
+  override initModel(position: string): void {
+    this._controlModel = new PedalModel(position);
+  }
+
+  override get guiModel(): GUIModel | null {
+    return super.guiModel;
+  }
+  override set guiModel(value: GUIModel | null) {
+    super.guiModel = value;
+    this.throttle.hasNeedle(this.gamepadMode === 'transparent');
+  }
+
+  /** The speed on show, from 0 to 100. The game sets it unless the pedal does that itself. */
+  get acceleration(): number {
+    return this.throttle.acceleration;
+  }
+  set acceleration(value: number) {
+    this.throttle.acceleration = value;
+  }
+
+  override onMouseDown(x: number, y: number, pointerID: int): void {
+    this.throttle.press(true);
+    super.onMouseDown(x, y, pointerID);
+  }
+
+  override onMouseUp(x: number, y: number, pointerID: int): void {
+    this.throttle.press(false);
+    super.onMouseUp(x, y, pointerID);
+  }
+
+  override onKeyDown(keyCode: uint): void {
+    if (keyCode === this._controlModel.keyCode) this.throttle.press(true);
+    super.onKeyDown(keyCode);
+  }
+
+  override onKeyUp(keyCode: uint): void {
+    if (keyCode === this._controlModel.keyCode) this.throttle.press(false);
+    super.onKeyUp(keyCode);
+  }
+}

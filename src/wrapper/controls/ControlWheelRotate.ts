@@ -1,0 +1,128 @@
+import type { Rectangle } from '../../core/geom/Rectangle';
+import { as3 } from '../../kernel/class';
+import { GamepadRotateEvent } from '../events/analogueEvents';
+import { GamepadEventsDispatcher } from '../events/GamepadEventsDispatcher';
+import { WheelRotateModel } from '../models/stickModels';
+import { ArrowKeysControl } from './base/ArrowKeysControl';
+import { ButtonsState } from './base/constants';
+import { follow } from './base/easing';
+
+const MAX_ANGLE = 90;
+/** As far as this the wheel presses no arrow key. */
+const DEAD_ANGLE = 35;
+
+/** The same direction within half a turn to either side. */
+export function rotFromDeg(degrees: number): number {
+  if (!Number.isFinite(degrees)) return 0;
+  const rest = degrees % 360;
+  if (Math.abs(rest) <= 180) return rest;
+  return rest - Math.sign(rest) * 360;
+}
+
+/** A steering wheel. It comes under the finger and turns with it; hiding it doesn't take it out of the player's hand. */
+export class ControlWheelRotate extends ArrowKeysControl {
+  static {
+    as3(this, 'com.quillfenlab.controls::ControlWheelRotate');
+  }
+
+  declare protected _controlModel: WheelRotateModel;
+  private _oldControlBounds: Rectangle | null = null;
+  /** A finger turns the wheel. */
+  private _fromGamepad: boolean = false;
+  /** Where the finger was last, seen from the hub. */
+  private __fingerAngle: number = 0;
+
+  constructor(
+    position: string = 'auto',
+    /** The wheel turns back when it is let go, and only a finger turns it. */
+    private readonly _reset: boolean = true,
+    private readonly _arrowsMode: boolean = false,
+    controlID: int = -1,
+  ) {
+    super(position, controlID);
+    this._controlType = 'rotate';
+    const model = this._controlModel;
+    follow(
+      () => model.viewAngle,
+      () => model.angle,
+      next => {
+        model.viewAngle = next;
+        model.setButtonState(ButtonsState.BUTTON_CANGED);
+        // The keys go by what is seen, also when the finger rests.
+        if (this._arrowsMode) this.sendButtonEvent();
+      },
+    );
+  }
+
+  override initModel(position: string): void {
+    this._controlModel = new WheelRotateModel(position);
+  }
+
+  override __turnedOff(): void {}
+
+  /** In degrees to the right of upright, 0 unless a finger turns the wheel. The game can set up to 90 to either side. */
+  get angle(): int {
+    return this._fromGamepad ? this._controlModel.angle | 0 : 0;
+  }
+  set angle(value: int) {
+    if (this._reset || this._fromGamepad) return;
+    this._controlModel.angle = Math.max(-MAX_ANGLE, Math.min(MAX_ANGLE, value | 0));
+  }
+
+  override onMouseDown(x: number, y: number, pointerID: int): void {
+    super.onMouseDown(x, y, pointerID);
+    this.updateWheelPosition(x, y);
+    this.__fingerAngle = this.__angleOf(x, y);
+    this._controlModel.setButtonState(ButtonsState.BUTTON_DOWN);
+    this.sendButtonEvent();
+    this._fromGamepad = true;
+  }
+
+  override onMouseMove(x: number, y: number, pointerID: int): void {
+    const model = this._controlModel;
+    const finger = this.__angleOf(x, y);
+    const turned = model.angle + rotFromDeg(finger - this.__fingerAngle);
+    this.__fingerAngle = finger;
+    model.angle = Math.max(-MAX_ANGLE, Math.min(MAX_ANGLE, turned));
+    this.sendButtonEvent();
+  }
+
+  override onMouseUp(x: number, y: number, pointerID: int): void {
+    super.onMouseUp(x, y, pointerID);
+    const model = this._controlModel;
+    if (this._oldControlBounds) model.controlBounds = this._oldControlBounds;
+    this._oldControlBounds = null;
+    if (this._reset) model.angle = model.viewAngle = model.x = model.y = 0;
+    this._fromGamepad = false;
+    model.setButtonState(ButtonsState.BUTTON_UP);
+    this.sendButtonEvent();
+  }
+
+  private __angleOf(x: number, y: number): number {
+    const { x: left, y: top, width, height } = this._controlModel.controlBounds;
+    return (Math.atan2(y - top - height / 2, x - left - width / 2) * 180) / Math.PI;
+  }
+
+  /** The finger takes the wheel near its top. A wheel that springs back may stand out of its touch area. */
+  private updateWheelPosition(x: number, y: number): void {
+    const { controlBounds: bounds, controlHitArea: area, position } = this._controlModel;
+    const { width, height } = bounds;
+    this._oldControlBounds ??= bounds.clone();
+    const least = this._reset && position === 'right' ? area.x - width / 4 : area.x;
+    const most = area.right - (this._reset ? width / 1.5 : width);
+    bounds.x = Math.min(Math.max(x - width / 2, least), most);
+    bounds.y = y - height * (this._reset ? 0.25 : 0.33);
+  }
+
+  private sendButtonEvent(): void {
+    const { angle, viewAngle, buttonState } = this._controlModel;
+    if (this._arrowsMode) {
+      const seen = this._fromGamepad ? rotFromDeg(viewAngle) : 0;
+      this.__holdArrow(seen > DEAD_ANGLE ? 'right' : seen < -DEAD_ANGLE ? 'left' : null);
+      return;
+    }
+    const { START, CHANGE, END } = GamepadRotateEvent;
+    const type = buttonState === 'down' ? START : buttonState === 'up' ? END : CHANGE;
+    GamepadEventsDispatcher.sendEvent(new GamepadRotateEvent(type, this._fromGamepad ? angle : 0, this));
+  }
+}

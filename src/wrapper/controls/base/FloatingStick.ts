@@ -1,0 +1,102 @@
+import type { Rectangle } from '../../../core/geom/Rectangle';
+import type { StickEventClass } from '../../events/analogueEvents';
+import { GamepadEventsDispatcher } from '../../events/GamepadEventsDispatcher';
+import type { GUIModel } from '../../models/GUIModel';
+import type { StickModel } from '../../models/stickModels';
+import { ArrowKeysControl } from './ArrowKeysControl';
+import { ButtonsState } from './constants';
+
+/** A finger that hardly moves means nothing: up to this part of the way to the rim. */
+const DEAD_ZONE = 0.12;
+
+/** A stick that comes up under the finger, and goes home when the finger leaves. */
+export abstract class FloatingStick extends ArrowKeysControl {
+  declare protected _controlModel: StickModel;
+  /** Where the stick rests, while a finger has it elsewhere. */
+  private _oldControlBounds: Rectangle | null = null;
+
+  constructor(
+    type: string,
+    position: string,
+    controlID: int,
+    /** The directions in which the stick moves. They count from the moment at which the theme is set. */
+    public verticalMove: boolean,
+    public horizontalMove: boolean,
+    private _arrowsMode: boolean,
+    private readonly __Event: StickEventClass,
+  ) {
+    super(position, controlID);
+    this._controlType = type;
+  }
+
+  /** Sends arrow keys in place of events. */
+  setArrowsMode(arrowsMode: boolean): void {
+    this._arrowsMode = arrowsMode;
+  }
+
+  override get guiModel(): GUIModel | null {
+    return super.guiModel;
+  }
+  override set guiModel(value: GUIModel | null) {
+    super.guiModel = value;
+    this._controlModel.verticalMove = this.verticalMove;
+    this._controlModel.horizontalMove = this.horizontalMove;
+  }
+
+  override onMouseDown(x: number, y: number, pointerID: int): void {
+    super.onMouseDown(x, y, pointerID);
+    this.updateJoysticPosition(x, y);
+    this.updateJoysticState(x, y, true);
+  }
+
+  override onMouseMove(x: number, y: number, pointerID: int): void {
+    this.updateJoysticState(x, y, false);
+  }
+
+  override onMouseUp(x: number, y: number, pointerID: int): void {
+    super.onMouseUp(x, y, pointerID);
+    const model = this._controlModel;
+    if (this._oldControlBounds) model.controlBounds = this._oldControlBounds;
+    this._oldControlBounds = null;
+    model.viewAngle = model.viewDistance = model.x = model.y = 0;
+    model.setButtonState(ButtonsState.BUTTON_UP);
+    this.sendButtonEvent();
+  }
+
+  /** Its middle comes under the finger, as far as the touch area allows. */
+  private updateJoysticPosition(x: number, y: number): void {
+    const { controlBounds: bounds, controlHitArea: area } = this._controlModel;
+    this._oldControlBounds ??= bounds.clone();
+    bounds.x = Math.min(Math.max(x - bounds.width / 2, area.x), area.right - bounds.width);
+    bounds.y = Math.min(Math.max(y - bounds.height / 2, area.y), area.bottom - bounds.height);
+  }
+
+  private updateJoysticState(x: number, y: number, isFirst: boolean): void {
+    const model = this._controlModel;
+    const { x: left, y: top, width, height } = model.controlBounds;
+    const dx = model.horizontalMove ? (2 * (x - left)) / width - 1 : 0;
+    const dy = model.verticalMove ? (2 * (y - top)) / height - 1 : 0;
+    const distance = Math.hypot(dx, dy);
+    const strength = Math.max(0, (Math.min(1, distance) - DEAD_ZONE) / (1 - DEAD_ZONE));
+    model.viewDistance = Math.min(1, distance);
+    model.viewAngle = (Math.atan2(dy, dx) * 180) / Math.PI;
+    model.x = strength && (strength * dx) / distance;
+    model.y = strength && (strength * dy) / distance;
+    if (strength) model.angle = model.viewAngle;
+    model.setButtonState(isFirst ? ButtonsState.BUTTON_DOWN : ButtonsState.BUTTON_CANGED);
+    this.sendButtonEvent();
+  }
+
+  private sendButtonEvent(): void {
+    const { x, y, angle, buttonState } = this._controlModel;
+    if (this._arrowsMode) {
+      const isAcross = Math.abs(x) > Math.abs(y);
+      this.__holdArrow(x === 0 && y === 0 ? null : isAcross ? (x > 0 ? 'right' : 'left') : y > 0 ? 'down' : 'up');
+      return;
+    }
+    this.__holdArrow(null);
+    const { __Event: Event } = this;
+    const type = buttonState === 'down' ? Event.START : buttonState === 'up' ? Event.END : Event.CHANGE;
+    GamepadEventsDispatcher.sendEvent(new Event(type, x, y, angle, this));
+  }
+}
