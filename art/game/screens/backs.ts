@@ -267,15 +267,25 @@ const tip: Back = (movie, clip) =>
     }),
   );
 
+/** Cloth across the picture, so that words can be read on whatever lies behind it. */
 const message: Back = (movie, clip) =>
   clip.place(
     movie.shape(pen => {
-      const cloth = linear([[0x1f4a5c, 0], 0x2f6673, 0x3b7a82, [0x2f6673, 0]], [40, 0], [660, 0], {
-        places: [0, 0.25, 0.75, 1],
-      });
-      pen.fill(cloth).rect(40, 186, 620, 56);
-      const thread = linear([[0xffc45a, 0], 0xffc45a, [0xffc45a, 0]], [40, 0], [660, 0]);
-      pen.fill(thread).rect(40, 236, 620, 2);
+      const across = (color: uint, alpha: number) =>
+        linear(
+          [
+            [color, 0],
+            [color, alpha],
+            [color, alpha],
+            [color, 0],
+          ],
+          [0, 0],
+          [700, 0],
+          { places: [0, 0.1, 0.9, 1] },
+        );
+      pen.fill(across(0x15122a, 0.4)).rect(0, 188, 700, 62);
+      pen.fill(across(0x24505f, 0.96)).rect(0, 184, 700, 60);
+      pen.fill(across(0xffc45a, 1)).rect(0, 237, 700, 2);
     }),
   );
 

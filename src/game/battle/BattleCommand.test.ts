@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { MouseEvent } from '../../events/input/MouseEvent';
 import type { KeyFlag } from '../framework/KeyFlag';
 import { startBattle, type TestBattle } from '../testing/startBattle';
+import type { CommandSlot } from './BattleHud';
 
 /** Hero 1 with rain of arrows, in the second slot nothing, and with the pointer at x 400. */
 function command(): TestBattle & { press: (...keys: (keyof KeyFlag)[]) => void; point: (x: number) => void } {
@@ -50,6 +51,28 @@ test('keys and buttons send soldiers, as long as there is mana and room', () => 
   pass(24);
   press('KEY_Q');
   expect(texts).toEqual(['not enough mana', 'no room for more soldiers']);
+});
+
+test('buttons are dark while there is no mana or no room for what they send', () => {
+  const { hud, bSys, unit, pass } = command();
+  const isLit = ({ transform }: CommandSlot): boolean => transform.colorTransform.redMultiplier === 1;
+  const { unit_1 } = hud.unit_cmd;
+  const { spell_1, spell_2 } = hud.spell_cmd;
+  const lit = (mana: int): boolean[] => {
+    bSys.setMana(mana);
+    return [unit_1, spell_1, spell_2].map(isLit);
+  };
+  const soldier = bSys.charMgr.getRequirmentManaUnit(1);
+  const spell = bSys.spellMgr.getRequirmentManaSpell(1);
+  // What isn't learned has a lock.
+  expect([soldier - 1, soldier, spell].map(lit)).toEqual([
+    [false, false, true],
+    [true, false, true],
+    [true, true, true],
+  ]);
+  for (let i = 0; i < 8; i++) unit('ally', 300);
+  pass(24);
+  expect(lit(200)).toEqual([false, true, true]);
 });
 
 test('a spell lands where the player points, but not in the fog', () => {

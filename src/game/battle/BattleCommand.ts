@@ -19,8 +19,9 @@ const unitKeys = ['KEY_Q', 'KEY_W', 'KEY_E', 'KEY_R'] as const;
 const RATE = 21;
 const FAST = 42;
 
-/** For how many frames a refusal is shown. */
+/** For how many frames the refusal of a spell is shown, and that of a soldier. */
 const REFUSAL = 20;
+const LONG_REFUSAL = 45;
 
 /** The player's hands in a battle: buttons and keys that send soldiers and spells. */
 export class BattleCommand {
@@ -152,7 +153,7 @@ export class BattleCommand {
     if (bSys.battleEvent !== 'engage') return;
     const cost = bSys.charMgr.createPlayerUnit(slot, bSys.battleMana);
     if (cost >= 0) bSys.setMana(bSys.battleMana - cost);
-    else refuse(mGF, cost === -2 ? 'no room for more soldiers' : NO_MANA);
+    else refuse(mGF, cost === -2 ? 'no room for more soldiers' : NO_MANA, LONG_REFUSAL);
   }
 
   /** Aims a spell. Who chooses the same again thinks better of it: phones have no key for that. */
@@ -258,7 +259,8 @@ export class BattleCommand {
 
 const NO_MANA = 'not enough mana';
 
-const refuse = ({ utilMgr }: GameFramework, why: string): void => void utilMgr.messagePop(why, REFUSAL);
+const refuse = ({ utilMgr }: GameFramework, why: string, frames: int = REFUSAL): void =>
+  void utilMgr.messagePop(why, frames);
 
 /** On phones a touch is a choice already. */
 function showSpellTip(mGF: GameFramework, { ui }: BattleSystem, slot: Spell): void {

@@ -6,6 +6,7 @@ import type { GameFramework } from '../framework/GameFramework';
 import type { Any, Obj } from '../recordTypes';
 import { symbols, type SymbolName } from '../symbols/contract';
 import { create } from '../symbols/create';
+import { darkenWhatMustWait } from './affordable';
 import { BackgroundMgr } from './BackgroundMgr';
 import { BattleCommand } from './BattleCommand';
 import type { BattleHud } from './BattleHud';
@@ -156,6 +157,7 @@ export class BattleSystem {
   setMana(value: int = 0) {
     this.battleMana = Math.min(Math.max(value | 0, 0), this.battleManaMax);
     showMana(this);
+    darkenWhatMustWait(this.mGF, this);
   }
 
   update() {

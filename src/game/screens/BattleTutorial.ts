@@ -13,6 +13,7 @@ import type { Any, Obj } from '../recordTypes';
 import { create } from '../symbols/create';
 import { Appearance } from './Appearance';
 import { openScreen } from './openScreen';
+import type { TransitionAnim } from './TransitionAnim';
 
 /** What appears with a page of the lessons, because that tells about it. */
 const shownWith: Record<int, readonly (Exclude<keyof BattleHud, 'endBattle'> | 'btn_pause' | 'btn_quit')[]> = {
@@ -57,9 +58,11 @@ export class BattleTutorial extends MovieClip implements BattleHud {
     this.bSys = new BattleSystem(mGF, this);
     this.bSys.init();
     this.bSys.startTutorial();
-    openScreen('transisi_start_mc', mGF);
+    const curtain = openScreen<TransitionAnim>('transisi_start_mc', mGF);
+    this.appearance.on(curtain, Event.REMOVED_FROM_STAGE, this['curtainOpen']);
     this.clipTut = mGF.contMENU.addChild(create<PublicMovieClip>('battle_tut_lesson'));
     this.clipTut.gotoAndStop(1);
+    this.clipTut.visible = false;
     this.appearance.on(this.clipTut, MouseEvent.CLICK, this['nextLessonClick']);
     for (const name of Object.values(shownWith).flat()) this[name].visible = false;
     this.total.visible = this.speedboost.visible = false;
@@ -78,6 +81,11 @@ export class BattleTutorial extends MovieClip implements BattleHud {
 
   endBattle(): void {
     openScreen('transisi_end_mc', this.mGF);
+  }
+
+  /** The first lesson waits until there is something to see. */
+  private curtainOpen(event: Event): void {
+    this.clipTut!.visible = true;
   }
 
   private nextLessonClick(event: MouseEvent): void {

@@ -107,6 +107,10 @@ describe('stories', () => {
 test('lessons show the controls one by one, and are over when the player leaves', () => {
   const screen = open('battle_tut_mc');
   const lessons = top();
+  // They wait for the curtain.
+  expect([above().length, lessons.visible]).toEqual([1, false]);
+  game.frames(50);
+  expect([above().length, lessons.visible]).toEqual([0, true]);
   const controls = ['info', 'unit_cmd', 'mana', 'scrollmap', 'switch_cmd', 'spell_cmd', 'btn_quit', 'btn_pause'];
   const shown = (): string => controls.filter(name => screen[name].visible).join(' ');
   const seen = new Map<string, int>();
@@ -123,7 +127,6 @@ test('lessons show the controls one by one, and are over when the player leaves'
     ['info mana scrollmap switch_cmd spell_cmd', 11],
     ['info mana scrollmap switch_cmd spell_cmd btn_quit btn_pause', 14],
   ]);
-  game.frames(50);
   click(screen.btn_quit);
   expect([names(), game.mGF.contUNIT.numChildren]).toEqual([['worldmap_mc'], 0]);
 });
