@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { ClipboardTransferMode } from '../air/ClipboardTransferMode';
+import { ClipboardTransferMode } from '../air/desktop/ClipboardTransferMode';
 import { definitionOf } from '../kernel/class';
 import { BlendMode } from '../render2d/BlendMode';
 import { Shape } from './Shape';

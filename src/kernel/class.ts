@@ -26,8 +26,9 @@ export interface ClassSpec<T> {
   implements?: readonly Interface[];
   /** Statics that need other classes: each is made at its first read. */
   lazy?: Record<string, () => unknown>;
-  /** Statics that come from a table. */
-  constants?: Readonly<Record<string, string | uint>>;
+  /** Statics that come from a table, and ActionScript's name for the type of the numbers, "uint" by default. */
+  constants?: Readonly<Record<string, string | number>>;
+  constantType?: 'int' | 'uint' | 'Number';
   /** Instances take members that the class does not declare. */
   dynamic?: boolean;
   final?: boolean;

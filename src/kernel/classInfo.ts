@@ -120,23 +120,23 @@ function interfaceNames(types: readonly Interface[], names = new Set<string>()):
 
 /** A class may extend one that a factory made for it: `class Point extends record([…])`. The members given are its own. */
 function withFactoryMembers(definition: unknown, record: ClassRecord): ClassRecord {
-  const made = isClass(definition) && (ownStatic(Object.getPrototypeOf(definition), '__declares') as MemberRecord);
-  if (!made) return record;
-  return {
-    ...record,
-    fields: { ...made.fields, ...record.fields },
-    methods: { ...made.methods, ...record.methods },
-    accessors: { ...made.accessors, ...record.accessors },
-    hidden: [...(made.hidden ?? []), ...(record.hidden ?? [])],
-  };
+  const made = isClass(definition) && (ownStatic(Object.getPrototypeOf(definition), '__declares') as ClassRecord);
+  return made ? { ...record, ...merged(made, record), static: merged(made.static, record.static) } : record;
 }
+
+const merged = (made: MemberRecord = {}, own: MemberRecord = {}): MemberRecord => ({
+  fields: { ...made.fields, ...own.fields },
+  methods: { ...made.methods, ...own.methods },
+  accessors: { ...made.accessors, ...own.accessors },
+  hidden: [...(made.hidden ?? []), ...(own.hidden ?? [])],
+});
 
 function describe(definition: unknown, { name, kind, spec, record }: Registration): ClassInfo {
   const members = withFactoryMembers(definition, JSON.parse(record) as ClassRecord);
   const [shared, own] = traitsOf(members, name, spec.memberMeta);
   const constants = Object.entries(spec.constants ?? {}).map(([constant, value]) => [
     constant,
-    typeof value === 'string' ? 'readonly String' : 'readonly uint',
+    `readonly ${typeof value === 'string' ? 'String' : (spec.constantType ?? 'uint')}`,
   ]);
   const statics = { ...members.static, fields: { ...Object.fromEntries(constants), ...members.static?.fields } };
   const [staticShared, staticOwn] = traitsOf(statics, name, spec.memberMeta);

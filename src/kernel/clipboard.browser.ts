@@ -30,14 +30,18 @@ test('texts are kept, and go to the clipboard of the system', () => {
   input.remove();
 
   clipboard.setDataSync(TEXT, 'x'.repeat(150_000));
-  expect([copied[1]!.length, clipboard.getDataSync(TEXT)!.length]).toEqual([99_999, 150_000]);
+  expect([copied[1]!.length, clipboard.getDataSync(TEXT)!.length]).toEqual([150_000, 150_000]);
   clipboard.clearDataSync(TEXT);
   expect(clipboard.hasFormatSync(TEXT)).toBe(false);
 });
 
-test('a copy that fails is reported', () => {
+test.each([
+  ['fails', new DOMException()],
+  ['is refused', undefined],
+])('a copy that %s is reported', (_, error) => {
   vi.spyOn(document, 'execCommand').mockImplementation(() => {
-    throw new DOMException();
+    if (error) throw error;
+    return false;
   });
   clipboard.setDataSync(TEXT, 'abc');
   expect(clipboard.getDataSync(TEXT)).toBe('abc');

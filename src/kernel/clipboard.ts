@@ -10,9 +10,6 @@ const TEXT_FORMAT = 'air:text';
 const URL_FORMAT = 'air:url';
 const TEXT_TYPE = 'text/plain';
 
-/** As much of a text as the system's clipboard gets. */
-const MAX_COPIED_CHARACTERS = 99_999;
-
 /** A page can't look into the system's clipboard, so we keep what was last pasted or copied. */
 const contents = new Map<string, string>();
 
@@ -22,7 +19,7 @@ let area: HTMLTextAreaElement | undefined;
  * Browsers copy what is selected on the page, so the text goes there for a moment, out of sight. Answers false when the browser
  * refuses, or throws.
  */
-export function copyToSystem(text: string, maxCharacters = text.length): boolean {
+export function copyToSystem(text: string): boolean {
   area ??= Object.assign(document.createElement('textarea'), { readOnly: true });
   Object.assign(area.style, { position: 'absolute', left: '-9999px' });
   area.value = text;
@@ -30,7 +27,7 @@ export function copyToSystem(text: string, maxCharacters = text.length): boolean
   try {
     (current.stage?.body ?? document.body).append(area);
     area.select();
-    area.setSelectionRange(0, maxCharacters);
+    area.setSelectionRange(0, area.value.length);
     return document.execCommand('copy');
   } finally {
     area.remove();
@@ -74,10 +71,11 @@ export const clipboard = {
     if (format !== TEXT_FORMAT) return;
     contents.set(format, data);
     try {
-      copyToSystem(data, MAX_COPIED_CHARACTERS);
+      if (copyToSystem(data)) return;
     } catch {
-      logError('Copying data Failed');
+      // Told below, like a refusal.
     }
+    logError('Copying data Failed');
   },
   clearSync: (): void => contents.clear(),
   clearDataSync: (format: string): void => void contents.delete(format),

@@ -6,30 +6,23 @@
  *       methods: { lock: ['void'], tryLock: ['Boolean'] },
  *       static: { accessors: { isSupported: 'readonly Boolean' } },
  *     });
+ *
+ * A class that carries out a part of its members is written by hand and extends the rest:
+ *
+ *     export class Updater extends surface(Object, { empty: { _isADL: 'Boolean' }, missing: { _launch: ['Boolean', 'String'] } }) {
  */
-import { as3, definitionOf, hidden, type Class, type ClassSpec } from './class';
+import { as3, classNameOf, hidden, type Class, type ClassSpec } from './class';
 import { TypeError } from './errors';
-import type { MemberRecord } from './record';
-import { strict, type Type } from './types';
+import type { ClassRecord, MemberRecord } from './record';
+import { coerce, type TypeNamed } from './types';
 
-/** What TypeScript calls ActionScript's types, and what a member of the type answers. */
-interface Answers {
-  Boolean: boolean;
-  int: number;
-  uint: number;
-  Number: number;
-  String: string | null;
-  void: void;
-}
-type Answer<T> = T extends `readonly ${infer U}`
-  ? Answer<U>
-  : T extends keyof Answers
-    ? Answers[T]
-    : T extends string
-      ? any
-      : T;
+type Answer<T> = T extends `${'readonly' | 'writeonly'} ${infer U}`
+  ? TypeNamed<U>
+  : T extends string
+    ? TypeNamed<T>
+    : T;
 type Results<M> = {
-  [K in keyof M]: (...values: any[]) => M[K] extends readonly [infer R, ...unknown[]] ? Answer<R> : never;
+  [K in keyof M]: M[K] extends readonly [infer R, ...unknown[]] ? (...values: any[]) => Answer<R> : any;
 };
 type Values<A> = { -readonly [K in keyof A]: Answer<A[K]> };
 
@@ -45,6 +38,8 @@ interface Side {
   empty?: Readonly<Record<string, string>>;
   /** Declared only: even reading them fails. */
   missing?: Readonly<Record<string, string | Signature>>;
+  /** Names of the members above that are not public. */
+  hidden?: readonly string[];
 }
 interface Surface extends Side {
   static?: Side;
@@ -52,35 +47,42 @@ interface Surface extends Side {
 
 type Members<S> = (S extends { methods: infer M } ? Results<M> : unknown) &
   (S extends { accessors: infer A } ? Values<A> : unknown) &
-  (S extends { empty: infer E } ? { -readonly [K in keyof E]: any } : unknown);
+  (S extends { empty: infer E } ? { -readonly [K in keyof E]: any } : unknown) &
+  (S extends { missing: infer M } ? Results<M> : unknown);
+type SurfaceClass<B extends Class, S> = (new (...values: any[]) => InstanceType<B> & Members<S>) &
+  (S extends { static: infer T } ? Members<T> : unknown);
 
-const defaults: Record<string, unknown> = { Boolean: false, int: 0, uint: 0, Number: 0, void: undefined };
+const defaults: Record<string, unknown> = {
+  Boolean: false,
+  int: 0,
+  uint: 0,
+  Number: 0,
+  void: undefined,
+  '*': undefined,
+};
 const defaultOf = (type: string): unknown => (type in defaults ? defaults[type] : null);
-const plainTypes = new Set(['*', 'String', ...Object.keys(defaults)]);
 const typeOf = (answer: string | number | boolean): string =>
   typeof answer === 'string' ? answer : typeof answer === 'number' ? 'readonly Number' : 'readonly Boolean';
 
-/** Refuses a value that a parameter or field of the type can't take. Numbers and texts take everything. */
-function check(value: unknown, type: string): void {
-  const name = type.replace('?', '');
-  if (!plainTypes.has(name)) strict(value, definitionOf<Type>(name)!);
-}
-
-function fill(target: object, owner: string, { methods = {}, accessors = {}, empty = {}, missing = {} }: Side): void {
+function fill(target: object, { methods = {}, accessors = {}, empty = {}, missing = {} }: Side): void {
   for (const [name, [result, ...types]] of Object.entries(methods)) {
     const answer = defaultOf(result);
     hidden(target, name, (...values: unknown[]) => {
-      types.forEach((type, i) => check(values[i], type));
+      types.forEach((type, i) => coerce(values[i], type.replace('?', '')));
       return answer;
     });
   }
-  const define = (name: string, get: () => unknown, set?: (value: unknown) => void): void => {
+  const define = (name: string, get?: () => unknown, set?: (value: unknown) => void): void => {
     Object.defineProperty(target, name, { configurable: true, get, set });
   };
   for (const [name, given] of Object.entries(accessors)) {
     const [type, access] = typeOf(given).split(' ').reverse() as [string, string?];
     const answer = typeof given === 'string' ? defaultOf(type) : given;
-    define(name, () => answer, access ? undefined : value => check(value, type));
+    define(
+      name,
+      access === 'writeonly' ? undefined : () => answer,
+      access === 'readonly' ? undefined : value => void coerce(value, type),
+    );
   }
   for (const name of Object.keys(empty))
     define(
@@ -89,40 +91,53 @@ function fill(target: object, owner: string, { methods = {}, accessors = {}, emp
       () => {},
     );
   for (const name of Object.keys(missing))
-    define(name, () => {
-      throw new TypeError(`${owner} does not implement ${name}.`);
+    define(name, function (this: unknown) {
+      throw new TypeError(`${classNameOf(this)} does not implement ${name}.`);
     });
 }
 
-function recordOf({ methods = {}, accessors = {}, empty = {}, missing = {} }: Side): MemberRecord {
-  const record: Required<Pick<MemberRecord, 'methods' | 'accessors'>> = { methods: {}, accessors: {} };
+function recordOf({ methods = {}, accessors = {}, empty = {}, missing = {}, hidden }: Side): MemberRecord {
+  const record: MemberRecord & Required<Pick<MemberRecord, 'methods' | 'accessors'>> = { methods: {}, accessors: {} };
   for (const [name, signature] of Object.entries(methods)) record.methods[name] = signature.slice();
   for (const [name, answer] of Object.entries(accessors)) record.accessors[name] = typeOf(answer);
   for (const [name, type] of Object.entries({ ...empty, ...missing }))
     if (typeof type === 'string') record.accessors[name] = type;
     else record.methods[name] = type.slice();
+  if (hidden) record.hidden = hidden.slice();
   return record;
 }
 
+const classRecordOf = (members: Surface): ClassRecord => ({
+  ...recordOf(members),
+  static: recordOf(members.static ?? {}),
+});
+
+function make(base: Class, members: Surface): Class {
+  const cls = class extends (base as new (...values: unknown[]) => object) {};
+  fill(cls.prototype, members);
+  fill(cls, members.static ?? {});
+  return cls;
+}
+
+/** A class with the members of the table, for one to extend that is written by hand. Reflection shows them as that one's own. */
+export function surface<B extends Class, const S extends Surface>(base: B, members: S): SurfaceClass<B, S> {
+  const cls = make(base, members);
+  hidden(cls, '__declares', classRecordOf(members));
+  return cls as never;
+}
+
 /** Makes and registers a class from the table of its members. */
-export function defineSurface<B extends Class, const S extends Surface>(
+export function defineSurface<
+  B extends Class,
+  const S extends Surface,
+  const C extends Readonly<Record<string, string | number>> = {},
+>(
   qualifiedName: string,
   base: B,
   members: S,
-  spec: ClassSpec<InstanceType<B>> = {},
-): (new (...values: any[]) => InstanceType<B> & Members<S>) & (S extends { static: infer T } ? Members<T> : unknown) {
-  const cls = class extends (base as unknown as new () => object) {
-    constructor() {
-      super();
-    }
-  };
-  fill(cls.prototype, qualifiedName, members);
-  fill(cls, qualifiedName, members.static ?? {});
-  as3(
-    cls,
-    qualifiedName,
-    spec as object,
-    JSON.stringify({ ...recordOf(members), static: recordOf(members.static ?? {}) }),
-  );
+  spec: ClassSpec<InstanceType<B>> & { constants?: C } = {},
+): SurfaceClass<B, S> & C {
+  const cls = make(base, members);
+  as3(cls, qualifiedName, spec as object, JSON.stringify(classRecordOf(members)));
   return cls as never;
 }

@@ -92,6 +92,32 @@ export function slot<T>(qualifiedName: string): (value: unknown) => T | null {
   };
 }
 
+/** What TypeScript calls the types that ActionScript names so; classes that are only named may be anything. */
+export type TypeNamed<Name> = Name extends keyof PlainTypes ? PlainTypes[Name] : any;
+interface PlainTypes {
+  Boolean: boolean;
+  int: int;
+  uint: uint;
+  Number: number;
+  String: string | null;
+  void: void;
+}
+
+const plain: Record<string, (value: any) => unknown> = {
+  '*': value => value,
+  '...': value => value,
+  Object: value => value,
+  void: () => undefined,
+  Boolean,
+  int,
+  uint,
+  Number,
+  String: value => as(value, String),
+};
+
+/** Converts a value for a slot of the type that ActionScript names so; a value of another class is refused. */
+export const coerce = (value: unknown, type: string): any => (plain[type] ?? slot(type))(value);
+
 /** ActionScript's explicit conversion, `String(value)` or `XML(value)`. */
 export function to(value: unknown, type: Type): unknown {
   if (type === String) return String(value);

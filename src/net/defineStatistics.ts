@@ -1,23 +1,12 @@
-import { as3 } from '../kernel/class';
-import { as } from '../kernel/types';
+import { hidden } from '../kernel/class';
+import { defineRecord } from '../kernel/defineRecord';
+import { surface } from '../kernel/surface';
+import type { TypeNamed } from '../kernel/types';
 
-interface Types {
-  Number: number;
-  Boolean: boolean;
-  String: string | null;
-  Object: any;
-}
 /** A figure's name and type; the default makes its parameter optional. */
-type Figure = readonly [name: string, type: keyof Types, initial?: unknown];
+type Figure = readonly [name: string, type: string, initial?: unknown];
 
-const convert: { [K in keyof Types]: (value: unknown) => Types[K] } = {
-  Number,
-  Boolean,
-  String: value => as(value, String),
-  Object: value => value,
-};
-
-type Figures<F extends readonly Figure[]> = { readonly [G in F[number] as G[0]]: Types[G[1]] };
+type Figures<F extends readonly Figure[]> = { readonly [G in F[number] as G[0]]: TypeNamed<G[1]> };
 
 /** Makes a class of figures that its constructor takes in their order. `shown` is the order in which its text has them. */
 export function defineStatistics<const F extends readonly Figure[]>(
@@ -26,29 +15,10 @@ export function defineStatistics<const F extends readonly Figure[]>(
   shown: readonly F[number][0][] = figures.map(([name]) => name),
   keys: Readonly<Record<string, string>> = {},
 ): new (...values: unknown[]) => Figures<F> {
-  const cls = class {
-    constructor(...values: unknown[]) {
-      figures.forEach(([name, type, initial], i) => {
-        (this as Record<string, unknown>)[`m_${name}`] = convert[type](values[i] === undefined ? initial : values[i]);
-      });
-    }
-
-    toString(): string {
-      return shown.map(name => `${keys[name] ?? name}=${String((this as Record<string, unknown>)[name])}`).join(' ');
-    }
-  };
-  for (const [name] of figures)
-    Object.defineProperty(cls.prototype, name, {
-      configurable: true,
-      get(this: Record<string, unknown>) {
-        return this[`m_${name}`];
-      },
-    });
-  const record = {
-    new: figures.map(([, type, initial]) => (initial === undefined ? type : `${type}?`)),
-    accessors: Object.fromEntries(figures.map(([name, type]) => [name, `readonly ${type}`])),
-    methods: { toString: ['String'] },
-  };
-  as3(cls, qualifiedName, { final: true }, JSON.stringify(record));
+  const base = surface(Object, { methods: { toString: ['String'] } });
+  const cls = defineRecord(qualifiedName, base, figures, { prefix: 'm_', readonly: true, final: true });
+  hidden(cls.prototype, 'toString', function (this: Record<string, unknown>): string {
+    return shown.map(name => `${keys[name] ?? name}=${String(this[name])}`).join(' ');
+  });
   return cls as never;
 }

@@ -1,4 +1,4 @@
-import { defineConstants } from '../kernel/constants';
+import { defineConstants } from '../../kernel/constants';
 
 export const ClipboardFormats = defineConstants(
   'flash.desktop::ClipboardFormats',

@@ -1,5 +1,5 @@
-import { as3 } from '../kernel/class';
-import { Error } from '../kernel/errors';
+import { as3 } from '../../kernel/class';
+import { Error } from '../../kernel/errors';
 
 const constants = {
   CLONE_ONLY: 'cloneOnly',

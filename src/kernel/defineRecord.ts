@@ -1,0 +1,76 @@
+import { as3, hidden, ownStatic, type Class, type ClassSpec } from './class';
+import { coerce, type TypeNamed } from './types';
+
+/**
+ * A property: name, ActionScript's name for its type, and what it holds where nothing is given. A function makes such a value for
+ * each object, also in the place of null. The last is the name of the field, where that is not the property's own with the prefix.
+ */
+type Property = readonly [name: string, type: string, initial?: unknown, field?: string];
+
+type Properties<P extends readonly Property[]> = { -readonly [Q in P[number] as Q[0]]: TypeNamed<Q[1]> };
+
+interface RecordSpec extends ClassSpec<any> {
+  /** Stands before the names of the fields behind the accessors. "" makes the properties plain fields. */
+  prefix?: '' | '_' | 'm_';
+  readonly?: boolean;
+  /** False where the constructor has no parameters. Else it takes the properties in their order, after those of the base class. */
+  takes?: boolean;
+}
+
+/**
+ * Makes and registers a class of records, which keep what they are given:
+ *
+ *     export const AVTagData = defineRecord('flash.media::AVTagData', Object, [['data', 'String'], ['localTime', 'Number']]);
+ */
+export function defineRecord<
+  B extends Class,
+  const P extends readonly Property[],
+  const C extends Readonly<Record<string, string | number>> = {},
+>(
+  qualifiedName: string,
+  base: B,
+  properties: P,
+  { prefix = '_', readonly = false, takes = true, ...spec }: RecordSpec & { constants?: C } = {},
+): (new (...values: any[]) => InstanceType<B> & Properties<P>) & C {
+  const inherited = (ownStatic(base, '__takes') as string[] | undefined) ?? [];
+  const rows = properties.map(([name, type, initial, field = prefix + name]: Property) => {
+    const make = typeof initial === 'function' ? (initial as () => unknown) : undefined;
+    return { name, type, initial: make ? undefined : initial, make, field };
+  });
+
+  const cls = class extends (base as unknown as new (...values: unknown[]) => Record<string, unknown>) {
+    constructor(...values: unknown[]) {
+      super(...values.slice(0, inherited.length));
+      rows.forEach(({ type, initial, make, field }, i) => {
+        const value = takes ? values[inherited.length + i] : undefined;
+        this[field] = coerce(value === undefined ? initial : value, type) ?? make?.() ?? null;
+      });
+    }
+  };
+  for (const { name, type, field } of rows)
+    if (field !== name)
+      Object.defineProperty(cls.prototype, name, {
+        configurable: true,
+        get(this: Record<string, unknown>) {
+          return this[field];
+        },
+        set: readonly
+          ? undefined
+          : function (this: Record<string, unknown>, value: unknown) {
+              this[field] = coerce(value, type);
+            },
+      });
+
+  const parameters = rows.map(({ type, initial, make }) => (initial === undefined && !make ? type : `${type}?`));
+  const taken = takes ? [...inherited, ...parameters] : inherited;
+  hidden(cls, '__takes', taken);
+  const kept = rows.filter(({ name, field }) => field !== name);
+  const record = {
+    new: taken.length ? taken : undefined,
+    fields: Object.fromEntries(rows.map(({ field, type }) => [field, type])),
+    accessors: Object.fromEntries(kept.map(({ name, type }) => [name, readonly ? `readonly ${type}` : type])),
+    hidden: kept.map(({ field }) => field),
+  };
+  as3(cls, qualifiedName, spec, JSON.stringify(record));
+  return cls as never;
+}
