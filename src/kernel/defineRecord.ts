@@ -1,4 +1,5 @@
 import { as3, hidden, ownStatic, type Class, type ClassSpec } from './class';
+import type { Statics } from './surface';
 import { coerce, type TypeNamed } from './types';
 
 /**
@@ -31,7 +32,7 @@ export function defineRecord<
   base: B,
   properties: P,
   { prefix = '_', readonly = false, takes = true, ...spec }: RecordSpec & { constants?: C } = {},
-): (new (...values: any[]) => InstanceType<B> & Properties<P>) & C {
+): (new (...values: any[]) => InstanceType<B> & Properties<P>) & Statics<B> & C {
   const inherited = (ownStatic(base, '__takes') as string[] | undefined) ?? [];
   const rows = properties.map(([name, type, initial, field = prefix + name]: Property) => {
     const make = typeof initial === 'function' ? (initial as () => unknown) : undefined;

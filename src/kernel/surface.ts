@@ -49,7 +49,10 @@ type Members<S> = (S extends { methods: infer M } ? Results<M> : unknown) &
   (S extends { accessors: infer A } ? Values<A> : unknown) &
   (S extends { empty: infer E } ? { -readonly [K in keyof E]: any } : unknown) &
   (S extends { missing: infer M } ? Results<M> : unknown);
+/** The statics of a class, without its constructor. */
+export type Statics<B> = Omit<B, 'prototype'>;
 type SurfaceClass<B extends Class, S> = (new (...values: any[]) => InstanceType<B> & Members<S>) &
+  Statics<B> &
   (S extends { static: infer T } ? Members<T> : unknown);
 
 const defaults: Record<string, unknown> = {
@@ -112,16 +115,15 @@ const classRecordOf = (members: Surface): ClassRecord => ({
   static: recordOf(members.static ?? {}),
 });
 
-function make(base: Class, members: Surface): Class {
-  const cls = class extends (base as new (...values: unknown[]) => object) {};
-  fill(cls.prototype, members);
+function fillClass(cls: Class, members: Surface): void {
+  fill(cls.prototype as object, members);
   fill(cls, members.static ?? {});
-  return cls;
 }
 
 /** A class with the members of the table, for one to extend that is written by hand. Reflection shows them as that one's own. */
 export function surface<B extends Class, const S extends Surface>(base: B, members: S): SurfaceClass<B, S> {
-  const cls = make(base, members);
+  const cls = class extends (base as unknown as new (...values: unknown[]) => object) {};
+  fillClass(cls, members);
   hidden(cls, '__declares', classRecordOf(members));
   return cls as never;
 }
@@ -137,7 +139,12 @@ export function defineSurface<
   members: S,
   spec: ClassSpec<InstanceType<B>> & { constants?: C } = {},
 ): SurfaceClass<B, S> & C {
-  const cls = make(base, members);
+  const cls = class extends (base as unknown as new () => object) {
+    constructor() {
+      super();
+    }
+  };
+  fillClass(cls, members);
   as3(cls, qualifiedName, spec as object, JSON.stringify(classRecordOf(members)));
   return cls as never;
 }

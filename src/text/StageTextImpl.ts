@@ -1,4 +1,3 @@
-import { Sprite } from '../display/Sprite';
 import { Event } from '../events/Event';
 import type { EventDispatcher } from '../events/EventDispatcher';
 import { FocusEvent } from '../events/input/FocusEvent';
@@ -9,13 +8,9 @@ import { Keyboard } from '../events/ui/Keyboard';
 import { as3, closure } from '../kernel/class';
 import { TypeError } from '../kernel/errors';
 import { api, native } from '../kernel/metaTags';
+import { PlatformView } from './PlatformView';
 import type { StageText } from './StageText';
 
-/** Before all other listeners. */
-const FIRST = 0x7fffffff;
-
-/** Keys of phones, which are the stage's business. */
-const systemKeys: ReadonlySet<uint> = new Set([Keyboard.BACK, Keyboard.MENU, Keyboard.SEARCH]);
 /** The platform's view carries out these commands itself. */
 const commandKeys: ReadonlySet<uint> = new Set([Keyboard.A, Keyboard.X, Keyboard.C, Keyboard.V]);
 
@@ -41,7 +36,7 @@ const relayed: readonly [type: string, copy: (event: any) => Event, canPrevent?:
 ];
 
 /** Stands on the stage for a text of the platform, and tells it what its view reports. There is no such view here. */
-export class StageTextImpl extends Sprite {
+export class StageTextImpl extends PlatformView {
   static {
     as3(this, 'flash.text::StageTextImpl', {
       meta: [
@@ -53,30 +48,7 @@ export class StageTextImpl extends Sprite {
 
   constructor() {
     super();
-    this.focusRect = false as unknown as null;
-    this.tabIndex = -1;
-    this.tabEnabled = true;
-    this.addEventListener(FocusEvent.KEY_FOCUS_CHANGE, closure(this, 'onKeyFocusChange'));
-    this.addEventListener(KeyboardEvent.KEY_DOWN, closure(this, 'onKeyDown'), false, FIRST);
-    this.addEventListener(KeyboardEvent.KEY_UP, closure(this, 'onKeyUp'), false, FIRST);
     this.addMyListeners();
-  }
-
-  onKeyFocusChange(event: FocusEvent): void {
-    event.preventDefault();
-  }
-
-  onKeyDown(event: KeyboardEvent): void {
-    if (!systemKeys.has(event.keyCode)) return;
-    const isTaken = this.stage?.dispatchEvent(event) ?? false;
-    event.stopImmediatePropagation();
-    if (!isTaken) event.preventDefault();
-  }
-
-  onKeyUp(event: KeyboardEvent): void {
-    if (!systemKeys.has(event.keyCode)) return;
-    this.stage?.dispatchEvent(event);
-    event.stopImmediatePropagation();
   }
 
   addMyListeners(): void {

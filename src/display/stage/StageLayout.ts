@@ -1,5 +1,6 @@
 import { Matrix } from '../../core/geom/Matrix';
 import type { Point } from '../../core/geom/Point';
+import type { Vector } from '../../core/vector/vectors';
 import { FullScreenEvent } from '../../events/device/FullScreenEvent';
 import { StageOrientationEvent } from '../../events/device/StageOrientationEvent';
 import { Event } from '../../events/Event';
@@ -10,6 +11,7 @@ import type { DeviceOptions } from '../../kernel/project';
 import { CacheDisplayObject } from '../cache/CacheDisplayObject';
 import { DIRTY_CONTENT, DIRTY_REDRAW, DIRTY_TRANSFORM } from '../internal/bits';
 import { DisplayObjectInternal } from '../internal/DisplayObjectInternal';
+import type { StageWebView } from '../../media/StageWebView';
 import type { Stage } from '../Stage';
 import { Fullscreen } from './Fullscreen';
 import { Orientation } from './Orientation';
@@ -225,6 +227,7 @@ export class StageLayout {
     const { scaleMode, align, stageWidth, stageHeight, viewWidth, viewHeight, viewRatio } = this;
     fitStage(this.matrix, scaleMode, align, stageWidth, stageHeight, viewWidth, viewHeight, viewRatio);
     this.stage.__internal.__setDirty(DIRTY_REDRAW | DIRTY_TRANSFORM | DIRTY_CONTENT);
+    for (const view of this.stage.__stageWebViews as Vector<StageWebView>) view.__updateTransform();
   }
 
   /** Lays the inner element over the outer one, turned if the device is held the wrong way. */

@@ -1,28 +1,20 @@
-import { as3 } from '../../kernel/class';
+import { defineRecord } from '../../kernel/defineRecord';
 
 /** What a stream is doing. */
-export class AVPlayState {
-  static {
-    as3(this, 'flash.media::AVPlayState');
-  }
-
-  static readonly UNINITIALIZED: int = 0;
-  static readonly READY: int = 1;
-  static readonly BUFFERING: int = 2;
-  static readonly PLAYING: int = 3;
-  static readonly PAUSED: int = 4;
-  static readonly EOF: int = 5;
-  static readonly SUSPENDED: int = 6;
-  static readonly TRICK_PLAY: int = 7;
-  static readonly UNRECOVERABLE_ERROR: int = 8;
-
-  private readonly _state: int;
-
-  constructor(state: uint) {
-    this._state = state | 0;
-  }
-
-  get state(): int {
-    return this._state;
-  }
-}
+export const AVPlayState = defineRecord('flash.media::AVPlayState', Object, [['state', 'int']], {
+  prefix: 'm_',
+  readonly: true,
+  constantType: 'int',
+  constants: {
+    UNINITIALIZED: 0,
+    READY: 1,
+    BUFFERING: 2,
+    PLAYING: 3,
+    PAUSED: 4,
+    EOF: 5,
+    SUSPENDED: 6,
+    TRICK_PLAY: 7,
+    UNRECOVERABLE_ERROR: 8,
+  },
+});
+export type AVPlayState = InstanceType<typeof AVPlayState>;
