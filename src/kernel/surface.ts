@@ -34,8 +34,8 @@ interface Side {
   methods?: Readonly<Record<string, Signature>>;
   /** Answer the default of their type, or the value that stands here; what is written to them is dropped. */
   accessors?: Readonly<Record<string, string | number | boolean>>;
-  /** Answer undefined, whatever their type. */
-  empty?: Readonly<Record<string, string>>;
+  /** Answer undefined, whatever their type. Methods convert their arguments. */
+  empty?: Readonly<Record<string, string | Signature>>;
   /** Declared only: even reading them fails. */
   missing?: Readonly<Record<string, string | Signature>>;
   /** Names of the members above that are not public. */
@@ -47,7 +47,9 @@ interface Surface extends Side {
 
 type Members<S> = (S extends { methods: infer M } ? Results<M> : unknown) &
   (S extends { accessors: infer A } ? Values<A> : unknown) &
-  (S extends { empty: infer E } ? { -readonly [K in keyof E]: any } : unknown) &
+  (S extends { empty: infer E }
+    ? { -readonly [K in keyof E]: E[K] extends string ? any : (...values: any[]) => any }
+    : unknown) &
   (S extends { missing: infer M } ? Results<M> : unknown);
 /** The statics of a class, without its constructor. */
 export type Statics<B> = Omit<B, 'prototype'>;
@@ -68,13 +70,12 @@ const typeOf = (answer: string | number | boolean): string =>
   typeof answer === 'string' ? answer : typeof answer === 'number' ? 'readonly Number' : 'readonly Boolean';
 
 function fill(target: object, { methods = {}, accessors = {}, empty = {}, missing = {} }: Side): void {
-  for (const [name, [result, ...types]] of Object.entries(methods)) {
-    const answer = defaultOf(result);
+  const addMethod = (name: string, types: readonly string[], answer: unknown): void =>
     hidden(target, name, (...values: unknown[]) => {
       types.forEach((type, i) => coerce(values[i], type.replace('?', '')));
       return answer;
     });
-  }
+  for (const [name, [result, ...types]] of Object.entries(methods)) addMethod(name, types, defaultOf(result));
   const define = (name: string, get?: () => unknown, set?: (value: unknown) => void): void => {
     Object.defineProperty(target, name, { configurable: true, get, set });
   };
@@ -87,12 +88,14 @@ function fill(target: object, { methods = {}, accessors = {}, empty = {}, missin
       access === 'readonly' ? undefined : value => void coerce(value, type),
     );
   }
-  for (const name of Object.keys(empty))
-    define(
-      name,
-      () => undefined,
-      () => {},
-    );
+  for (const [name, type] of Object.entries(empty))
+    if (typeof type !== 'string') addMethod(name, type.slice(1), undefined);
+    else
+      define(
+        name,
+        () => undefined,
+        () => {},
+      );
   for (const name of Object.keys(missing))
     define(name, function (this: unknown) {
       throw new TypeError(`${classNameOf(this)} does not implement ${name}.`);
