@@ -22,7 +22,7 @@ type Answer<T> = T extends `${'readonly' | 'writeonly'} ${infer U}`
     ? TypeNamed<T>
     : T;
 type Results<M> = {
-  [K in keyof M]: M[K] extends readonly [infer R, ...unknown[]] ? (...values: any[]) => Answer<R> : any;
+  -readonly [K in keyof M]: M[K] extends readonly [infer R, ...unknown[]] ? (...values: any[]) => Answer<R> : any;
 };
 type Values<A> = { -readonly [K in keyof A]: Answer<A[K]> };
 
@@ -96,10 +96,12 @@ function fill(target: object, { methods = {}, accessors = {}, empty = {}, missin
         () => undefined,
         () => {},
       );
-  for (const name of Object.keys(missing))
-    define(name, function (this: unknown) {
+  for (const name of Object.keys(missing)) {
+    const fail = function (this: unknown): never {
       throw new TypeError(`${classNameOf(this)} does not implement ${name}.`);
-    });
+    };
+    define(name, fail, fail);
+  }
 }
 
 function recordOf({ methods = {}, accessors = {}, empty = {}, missing = {}, hidden }: Side): MemberRecord {
