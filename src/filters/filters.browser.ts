@@ -1,4 +1,4 @@
-import { afterEach, describe, test } from 'vitest';
+import { afterEach, beforeEach, describe, expect, test } from 'vitest';
 import '../display/cache/bitmapCache';
 import '../display/cache/contentCache';
 import type { DisplayObjectContainer } from '../display/DisplayObjectContainer';

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { ByteArray } from '../core/utils/ByteArray';
 import { Rectangle } from '../core/geom/Rectangle';
+import { Event } from '../events/Event';
 import { EventDispatcher } from '../events/EventDispatcher';
 import type { ErrorEvent } from '../events/loading/ErrorEvent';
 import { IOErrorEvent } from '../events/loading/IOErrorEvent';
@@ -11,8 +12,10 @@ import { Camera } from './capture/Camera';
 import { CameraUI } from './capture/CameraUI';
 import { MediaPromise } from './capture/MediaPromise';
 import { H264VideoStreamSettings } from './capture/VideoStreamSettings';
+import { URLRequest } from '../net/URLRequest';
 import { StageVideo } from './StageVideo';
 import { AVSegmentedSource, AVStream } from './streaming/AVStream';
+import { AVURLLoader } from './streaming/AVURLLoader';
 import { AVABRParameters, AVCaptionStyle, AVInsertionResult, AVNetworkingParams } from './streaming/records';
 
 test('there are no cameras and microphones, but their settings can be written', () => {
@@ -105,4 +108,17 @@ test('players of the platform take everything and play nothing', () => {
   video.viewPort = new Rectangle();
   expect([video.viewPort, video.depth]).toEqual([null, 0]);
   expect(() => (video.viewPort = stream)).toThrow('cannot convert');
+});
+
+test.each([
+  ['text', ''],
+  ['variables', ''],
+  ['binary', new ByteArray()],
+])('a loader of streams hands over %s when its stream ends', (dataFormat, data) => {
+  const loader = Object.assign(new AVURLLoader(new URLRequest('a.mpd')), { dataFormat });
+  expect(loader.data).toBe(null);
+  const targets: unknown[] = [];
+  loader.addEventListener('complete', event => targets.push(event.target));
+  loader.stream.dispatchEvent(new Event('complete'));
+  expect([loader.data, targets]).toEqual([data, [loader]]);
 });

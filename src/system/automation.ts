@@ -9,6 +9,8 @@ import { strict } from '../kernel/types';
 
 export const AutomationAction = defineRecord('flash.automation::AutomationAction', Object, [['type', 'String', '']]);
 
+export type AutomationAction = InstanceType<typeof AutomationAction>;
+
 export const MouseAutomationAction = defineRecord(
   'flash.automation::MouseAutomationAction',
   AutomationAction,
@@ -43,7 +45,7 @@ export class ActionGenerator extends surface(Object, { missing: { generateAction
     as3(this, 'flash.automation::ActionGenerator');
   }
 
-  generateAction(action: InstanceType<typeof AutomationAction>): void {
+  generateAction(action: AutomationAction): void {
     this.generateActions([strict(action, AutomationAction)]);
   }
 }

@@ -1,8 +1,7 @@
-import { definitionOf } from '../kernel/class';
 import { Error, SecurityError } from '../kernel/errors';
+import { Security } from './Security';
 
 /** Some members are for applications only. By the sandbox that content sees, it is always one. */
 export function requireApplication(): void {
-  const Security = definitionOf<{ sandboxType: string }>('flash.system::Security');
-  if (Security && Security.sandboxType !== 'application') Error.throwError(SecurityError, 3205);
+  if (Security.sandboxType !== Security.APPLICATION) Error.throwError(SecurityError, 3205);
 }

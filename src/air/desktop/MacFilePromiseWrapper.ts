@@ -60,7 +60,7 @@ export class MacFilePromiseWrapper extends EventDispatcher {
   private readonly _timeout = new Timer(FilePromiseManager.DATA_EVENT_TIMEOUT);
   private readonly _buffer = new ByteArray();
   private _file: File | null = null;
-  private _stream: InstanceType<typeof FileStream> | null = null;
+  private _stream: FileStream | null = null;
   private _data: IDataInput | null = null;
   private _isOpen = false;
 

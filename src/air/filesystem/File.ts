@@ -1,9 +1,9 @@
 import { IllegalOperationError } from '../../core/errors/IllegalOperationError';
-import { EventDispatcher } from '../../events/EventDispatcher';
 import { as3 } from '../../kernel/class';
 import { ArgumentError, e2e, Error } from '../../kernel/errors';
 import { surface } from '../../kernel/surface';
 import { as, strict } from '../../kernel/types';
+import { FileReference } from '../../net/FileReference';
 import { isWithin, normalizePath, relativePath } from './paths';
 
 /** What a path was made for. */
@@ -23,7 +23,7 @@ const uriParts = /^(?:([^:/?#]+):)?(?:\/\/([^/?#]*))?([^?#]*)/;
  * A path on a disk that a page doesn't have: it can be followed, compared and written as an address, but there is never
  * anything there. Below the two folders of the application no path leads out of them.
  */
-export class File extends surface(EventDispatcher, {
+export class File extends surface(FileReference, {
   accessors: { exists: 'readonly Boolean', isDirectory: 'readonly Boolean' },
   missing: { deleteFile: ['void'] },
 }) {
@@ -84,8 +84,8 @@ export class File extends surface(EventDispatcher, {
     this.setFileInfo(File.normalizePath(path), 0, 0);
   }
 
-  get name(): string | null {
-    return this._nativePath && this._nativePath.slice(this._nativePath.lastIndexOf(File.separator) + 1);
+  override get name(): string | undefined {
+    return this._nativePath?.slice(this._nativePath.lastIndexOf(File.separator) + 1);
   }
 
   get parent(): File | null {
@@ -116,8 +116,10 @@ export class File extends surface(EventDispatcher, {
   }
 
   /** The steps that lead to another file, null where there are none. Only if asked to, they go up first. */
-  getRelativePath(ref: File, useDotDot: boolean = false): string | null {
-    const other = strict(ref, File) ?? Error.throwError(ArgumentError, kNullPointerError, 'ref');
+  getRelativePath(ref: FileReference, useDotDot: boolean = false): string | null {
+    const other = strict(ref, FileReference) ?? Error.throwError(ArgumentError, kNullPointerError, 'ref');
+    // Nobody knows where a file is that the player has picked.
+    if (!(other instanceof File)) return null;
     const roots = kFilePermissionLocalStore | kFilePermissionAppResource;
     if ((this._flags & roots) !== (other._flags & roots)) return null;
     return relativePath(this._nativePath ?? '', other._nativePath ?? '', !!useDotDot, File.separator);

@@ -46,3 +46,4 @@ export const FileStream = defineSurface(
     ],
   },
 );
+export type FileStream = InstanceType<typeof FileStream>;

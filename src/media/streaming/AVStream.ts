@@ -8,6 +8,8 @@ const result = 'flash.media::AVResult';
 
 export const AVSource = defineSurface('flash.media::AVSource', EventDispatcher, { methods: { dispose: ['void'] } });
 
+export type AVSource = InstanceType<typeof AVSource>;
+
 export const AVSegmentedSource = defineSurface(
   'flash.media::AVSegmentedSource',
   AVSource,
@@ -105,7 +107,7 @@ export class AVStream extends surface(EventDispatcher, {
   /** Spelt so. */
   static readonly SOFTWARE = 'sofware';
 
-  constructor(source: InstanceType<typeof AVSource> | null) {
+  constructor(source: AVSource | null) {
     strict(source, AVSource);
     super();
   }
