@@ -138,6 +138,9 @@ test('a synchronous load has all bytes when it returns', () => {
   expect(log.slice(-2)).toEqual(['progress', 'complete']);
   stream.readBytes(new ByteArray(), 0, 254);
   expect([stream.readUnsignedShort(), stream.bytesAvailable, stream.connected]).toEqual([0xfffe, 0, false]);
+  log.length = 0;
+  stream.load(new URLRequest('http://127.0.0.1:1/'));
+  expect(log.filter(type => ends.includes(type))).toEqual(['ioError']);
 });
 
 test('a load that is closed or replaced is not heard of again', async () => {

@@ -67,14 +67,15 @@ export class URLStream extends ReceivedData implements IDataInput {
     const asked = strict(request, URLRequest) ?? Error.throwError(TypeError, 2007, 'request');
     if (asked._url === null) Error.throwError(TypeError, 2007, 'url');
     this.close();
+    const { sync } = URLStream;
     let send: () => void;
     try {
       const sent = httpRequestOf(asked);
-      send = () => this.__send(sent);
+      send = () => this.__send(sent, sync);
     } catch (thrown) {
       send = () => this.__fail(thrown);
     }
-    if (URLStream.sync) send();
+    if (sync) send();
     else this._timeout = scheduler.setTimeout(send);
   }
 
@@ -87,8 +88,7 @@ export class URLStream extends ReceivedData implements IDataInput {
     request.abort();
   }
 
-  private __send({ method, url, headers, body }: HTTPRequest): void {
-    const { sync } = URLStream;
+  private __send({ method, url, headers, body }: HTTPRequest, sync: boolean): void {
     const request = (this._request = new XMLHttpRequest());
     // What the page hears while it is hidden waits, so each message carries what it tells.
     const tell = scheduler.handler((message: () => void) => {
