@@ -9,8 +9,9 @@ import type { WebGLContext2D } from '../render2d/WebGLContext2D';
 import { channelsOf } from './channelsOf';
 import { BitmapFilterType } from './constants';
 import { kernelFor, type BlurKernel } from './blurKernels';
+import { readWithin, sendEdges } from './edges';
 import { heightOf, popLike, widthOf } from './filterBitmaps';
-import { Programs, texelWithin } from './Programs';
+import { Programs } from './Programs';
 
 const { FRAGMENT } = WContext3DProgramType;
 
@@ -44,15 +45,14 @@ export interface Shadow {
   hideObject: boolean;
 }
 
-const spread = ({ code }: BlurKernel): string => `${texelWithin}
+const spread = ({ code }: BlurKernel): string => `${readWithin}
 uniform vec4 fc64;
-uniform vec3 fc65;
+uniform float fc65;
 vec4 spread() {
   vec2 along = fc64.xy;
   vec2 at = vUV - fc64.zw;
-  vec2 middle = fc65.xy;
-  float reach = fc65.z;
-  vec4 sum = texel(at, middle);
+  float reach = fc65;
+  vec4 sum = texel(at);
   float all = 1.0;${code}
   return sum / all;
 }`;
@@ -121,14 +121,17 @@ function pass(
   const { __width: width, __height: height } = texture;
   const radius = Math.round(radiusX || radiusY);
   const kernel = kernelFor(quality, radius);
+  if (kernel.isPaired) {
+    offsetX = Math.round(offsetX);
+    offsetY = Math.round(offsetY);
+  }
   const programs = !shadow ? blurs : shadow.ramp ? gradients : shadows;
   ctx.blendMode(BlendMode.DISABLED).setProgram(programs.get(ctx.context, kernel));
   const stretch = Math.max(radius / kernel.to, 1);
   const step = [radiusX && stretch / width, radiusY && stretch / height, offsetX / width, offsetY / height];
   ctx.setProgramConstantsFromVector(FRAGMENT, 64, step);
-  const reach = (radius / stretch) * kernel.border;
-  const middle = [widthOf(source) / 2 / width, heightOf(source) / 2 / height, reach];
-  ctx.setProgramConstantsFromVector(FRAGMENT, 65, middle);
+  ctx.setProgramConstantsFromVector(FRAGMENT, 65, [(radius / stretch) * kernel.border]);
+  sendEdges(ctx, source, texture);
   if (shadow) sendShadow(ctx, shadow, texture);
   const marginX = shadow?.marginX ?? 0;
   const marginY = shadow?.marginY ?? 0;

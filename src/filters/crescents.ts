@@ -4,7 +4,8 @@ import type { SystemBitmapData } from '../render2d/bitmap/SystemBitmapData';
 import { BlendMode } from '../render2d/blendModes';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
 import { heightOf, popLike, widthOf } from './filterBitmaps';
-import { Programs, texelWithin } from './Programs';
+import { readWithin, sendEdges } from './edges';
+import { Programs } from './Programs';
 
 const { FRAGMENT } = WContext3DProgramType;
 
@@ -23,13 +24,13 @@ vec4 show(float ahead, float behind) {
 };
 
 const programs = new Programs(
-  (look: keyof typeof looks) => `${texelWithin}
+  (look: keyof typeof looks) => `${readWithin}
 uniform vec4 fc64;
-uniform vec4 fc65;
+uniform vec2 fc65;
 ${looks[look]}
 void main() {
   vec2 at = vUV * fc64.xy - fc64.zw;
-  result = show(texel(at - fc65.xy, fc65.zw).a, texel(at + fc65.xy, fc65.zw).a);
+  result = show(texel(at - fc65).a, texel(at + fc65).a);
 }`,
 );
 
@@ -52,10 +53,10 @@ export function drawCrescents(
   const { __width: width, __height: height } = texture;
   const scaleX = widthOf(result) / widthOf(source);
   const scaleY = heightOf(result) / heightOf(source);
-  const middle = [widthOf(source) / 2 / width, heightOf(source) / 2 / height];
   ctx.blendMode(BlendMode.DISABLED).setProgram(programs.get(ctx.context, colors ? 'colors' : 'map'));
   ctx.setProgramConstantsFromVector(FRAGMENT, 64, [scaleX, scaleY, marginX / width, marginY / height]);
-  ctx.setProgramConstantsFromVector(FRAGMENT, 65, [offsetX / width, offsetY / height, ...middle]);
+  ctx.setProgramConstantsFromVector(FRAGMENT, 65, [offsetX / width, offsetY / height]);
+  sendEdges(ctx, source, texture);
   colors?.forEach((color, i) => ctx.setProgramConstantsFromVector(FRAGMENT, 66 + i, color));
   ctx.scale(scaleX, scaleY).drawImage(source, false, true, true);
   result.__drawingToTextureStop();
