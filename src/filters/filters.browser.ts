@@ -136,6 +136,16 @@ describe.each([2, 1] as const)('WebGL %d', version => {
     await expectPicture(drawing.canvas, 'src/filters/pictures/displayObjects', { mayDiffer: 20 });
   });
 
+  test('a list of other filters with equal settings is another one', () => {
+    open(CELL, CELL);
+    const object = figure(0, 0, [new GradientGlowFilter(4, 45, ...metal)]);
+    const [before] = object.__internal.__filters!;
+    object.filters = [new GradientGlowFilter(4, 45, ...metal)];
+    expect(object.__internal.__filters![0]).toBe(before);
+    object.filters = [new GradientBevelFilter(4, 45, ...metal)];
+    expect(object.filters[0]).toBeInstanceOf(GradientBevelFilter);
+  });
+
   test.each([2, 3])('filters look alike on a screen with a pixel ratio of %i', async ratio => {
     const filters = [
       [new GlowFilter(0xffee00, 1, 8, 8, 2, 2)],
@@ -286,6 +296,15 @@ describe.each([2, 1] as const)('WebGL %d', version => {
         return multiplied(atX < 0 || atY < 0 ? beyond(from, x, y, atX, atY) : from(atX, atY));
       };
     compare(filter, reference, 8);
+  });
+
+  test('an opaque bitmap stays opaque', () => {
+    open(SIZE, SIZE);
+    const bitmap = new BitmapData(SIZE, SIZE, false, 0xffffff);
+    for (const filter of [new BlurFilter(), new DropShadowFilter(), new BevelFilter()]) {
+      bitmap.applyFilter(bitmap, bitmap.rect, new Point(), filter);
+      expect(colorsOf(bitmap).filter(([, , , alpha]) => alpha !== 255)).toEqual([]);
+    }
   });
 
   test('noise fills the channels that it is told to, evenly, and the same for the same seed', () => {
