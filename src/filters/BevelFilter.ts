@@ -56,7 +56,7 @@ export class WBevelFilter extends WDropShadowFilter<DropShadowFilter & FieldsOf<
     const marginX = marginOf(blur.blurX);
     const marginY = marginOf(blur.blurY);
     const colors = [channelsOf(shadowColor, shadowAlpha), channelsOf(highlightColor, highlightAlpha)] as const;
-    const edges = drawCrescents(ctx, source, blur.offsetX, blur.offsetY, marginX, marginY, colors);
+    const edges = drawCrescents(source, blur.offsetX, blur.offsetY, marginX, marginY, colors);
     blur.offsetX = blur.offsetY = 0;
     const shadow = {
       object: source,
@@ -71,7 +71,7 @@ export class WBevelFilter extends WDropShadowFilter<DropShadowFilter & FieldsOf<
       knockout,
       hideObject: false,
     };
-    const result = blurByType(ctx, edges, pooled, blur, shadow, type);
+    const result = blurByType(edges, pooled, blur, shadow, type);
     edges.dispose();
     return result;
   }

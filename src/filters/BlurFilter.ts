@@ -45,7 +45,7 @@ export class WBlurFilter<S extends FieldsOf<typeof parameters> = FieldsOf<typeof
     matrix: Matrix | null,
     rect: Rectangle | null,
   ): SystemBitmapData {
-    return blurPicture(ctx, source, pooled, this.measure(matrix), null);
+    return blurPicture(source, pooled, this.measure(matrix), null);
   }
 }
 

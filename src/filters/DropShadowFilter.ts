@@ -74,7 +74,7 @@ export class WDropShadowFilter<
     rect: Rectangle | null,
   ): SystemBitmapData {
     const { color, alpha, strength, inner, knockout, hideObject } = this.settings;
-    return blurPicture(ctx, source, pooled, this.measure(matrix), {
+    return blurPicture(source, pooled, this.measure(matrix), {
       object: source,
       marginX: 0,
       marginY: 0,

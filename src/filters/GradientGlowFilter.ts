@@ -59,10 +59,10 @@ export class WGradientGlowFilter extends WDropShadowFilter<DropShadowFilter & Fi
     };
     let picture = source;
     if (this.isTwofold) {
-      picture = drawCrescents(ctx, source, blur.offsetX, blur.offsetY, 0, 0, null);
+      picture = drawCrescents(source, blur.offsetX, blur.offsetY, 0, 0, null);
       blur.offsetX = blur.offsetY = 0;
     }
-    const result = blurByType(ctx, picture, pooled, blur, shadow, type);
+    const result = blurByType(picture, pooled, blur, shadow, type);
     if (picture !== source) picture.dispose();
     ramp.dispose();
     return result;

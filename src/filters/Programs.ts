@@ -17,13 +17,6 @@ ${input} vec2 vUV;
 ${declareResult}
 `;
 
-/** What lies at a point of the picture: nothing beyond its edges, whatever the texture holds there. `middle` is the picture's. */
-export const texelWithin = `
-vec4 texel(vec2 at, vec2 middle) {
-  vec2 inside = step(abs(at - middle), middle);
-  return read(fs0, at) * (inside.x * inside.y);
-}`;
-
 /**
  * Programs that differ in what their keys say. Each is compiled at its first use and kept for its GPU context.
  *

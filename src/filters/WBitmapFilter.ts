@@ -3,9 +3,8 @@ import type { Rectangle } from '../core/geom/Rectangle';
 import { as3 } from '../kernel/class';
 import type { BitmapData } from '../render2d/bitmap/BitmapData';
 import type { SystemBitmapData } from '../render2d/bitmap/SystemBitmapData';
-import { BlendMode } from '../render2d/blendModes';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
-import { popLike } from './filterBitmaps';
+import { drawInto, popResult } from './filterBitmaps';
 
 /**
  * Draws for a public filter, with the settings that this had when it was first used.
@@ -47,16 +46,11 @@ export abstract class WBitmapFilter<S extends object = object> {
     matrix: Matrix | null,
     rect: Rectangle | null,
   ): SystemBitmapData {
-    const result = popLike(source, pooled);
-    source.__getTexture();
-    if (!result.__drawingToTextureStart()) return result;
-    try {
-      ctx.blendMode(BlendMode.DISABLED);
+    const result = popResult(source, pooled);
+    drawInto(result, () => {
       const usesProgram = this.__setup(ctx, source, 0, matrix, rect);
       ctx.drawImage(source, false, this.__smoothing, usesProgram);
-    } finally {
-      result.__drawingToTextureStop();
-    }
+    });
     return result;
   }
 

@@ -4,6 +4,8 @@ export interface BlurKernel {
   readonly to: int;
   /** How far it reaches, in radii. */
   readonly border: number;
+  /** Most samples lie between two pixels, which must not be moved by parts of a pixel then. */
+  readonly isPaired: boolean;
   /** GLSL that adds the weighted samples around `at` to `sum`, and their weights to `all`. */
   readonly code: string;
 }
@@ -23,13 +25,13 @@ function makeKernels(border: number, weight: string): readonly BlurKernel[] {
     float d = ${pixels === 1 ? 'float(i)' : '2.0 * float(i) - 0.5'};
     float t = min(d / reach, 1.0);
     float weight = ${weight};
-    sum += (texel(at + d * along, middle) + texel(at - d * along, middle)) * weight;
+    sum += (texel(at + d * along) + texel(at - d * along)) * weight;
     all += 2.0 * weight;
   }`;
-    return { to, border, code };
+    return { to, border, isPaired: pixels > 1, code };
   });
   // A radius up to 1 leaves everything as it is.
-  return [{ to: 1, border: 1, code: '' }, ...kernels];
+  return [{ to: 1, border: 1, isPaired: false, code: '' }, ...kernels];
 }
 
 /**

@@ -4,13 +4,13 @@ import { WContext3DProgramType } from '../gpu/constants';
 import type { WTextureBase } from '../gpu/WTextureBase';
 import type { BitmapData } from '../render2d/bitmap/BitmapData';
 import type { SystemBitmapData } from '../render2d/bitmap/SystemBitmapData';
-import { BlendMode } from '../render2d/blendModes';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
 import { channelsOf } from './channelsOf';
 import { BitmapFilterType } from './constants';
 import { kernelFor, type BlurKernel } from './blurKernels';
-import { heightOf, popLike, widthOf } from './filterBitmaps';
-import { Programs, texelWithin } from './Programs';
+import { readWithin, sendEdges } from './edges';
+import { drawInto, heightOf, popResult, popScratch, widthOf } from './filterBitmaps';
+import { Programs } from './Programs';
 
 const { FRAGMENT } = WContext3DProgramType;
 
@@ -44,15 +44,14 @@ export interface Shadow {
   hideObject: boolean;
 }
 
-const spread = ({ code }: BlurKernel): string => `${texelWithin}
+const spread = ({ code }: BlurKernel): string => `${readWithin}
 uniform vec4 fc64;
-uniform vec3 fc65;
+uniform float fc65;
 vec4 spread() {
   vec2 along = fc64.xy;
   vec2 at = vUV - fc64.zw;
-  vec2 middle = fc65.xy;
-  float reach = fc65.z;
-  vec4 sum = texel(at, middle);
+  float reach = fc65;
+  vec4 sum = texel(at);
   float all = 1.0;${code}
   return sum / all;
 }`;
@@ -106,7 +105,6 @@ const part = new Rectangle();
 
 /** One direction: a radius is 0 in the other one. */
 function pass(
-  ctx: WebGLContext2D,
   source: BitmapData,
   target: SystemBitmapData,
   quality: int,
@@ -117,24 +115,26 @@ function pass(
   shadow: Shadow | null,
 ): void {
   const texture = source.__getTexture();
-  if (!texture || !target.__drawingToTextureStart()) return;
+  if (!texture) return;
   const { __width: width, __height: height } = texture;
   const radius = Math.round(radiusX || radiusY);
   const kernel = kernelFor(quality, radius);
-  const programs = !shadow ? blurs : shadow.ramp ? gradients : shadows;
-  ctx.blendMode(BlendMode.DISABLED).setProgram(programs.get(ctx.context, kernel));
+  if (kernel.isPaired) {
+    offsetX = Math.round(offsetX);
+    offsetY = Math.round(offsetY);
+  }
   const stretch = Math.max(radius / kernel.to, 1);
   const step = [radiusX && stretch / width, radiusY && stretch / height, offsetX / width, offsetY / height];
-  ctx.setProgramConstantsFromVector(FRAGMENT, 64, step);
-  const reach = (radius / stretch) * kernel.border;
-  const middle = [widthOf(source) / 2 / width, heightOf(source) / 2 / height, reach];
-  ctx.setProgramConstantsFromVector(FRAGMENT, 65, middle);
-  if (shadow) sendShadow(ctx, shadow, texture);
-  const marginX = shadow?.marginX ?? 0;
-  const marginY = shadow?.marginY ?? 0;
-  part.__setTo(marginX, marginY, widthOf(target), heightOf(target));
-  ctx.drawImage(source, false, true, true, part);
-  target.__drawingToTextureStop();
+  const programs = !shadow ? blurs : shadow.ramp ? gradients : shadows;
+  drawInto(target, ctx => {
+    ctx.setProgram(programs.get(ctx.context, kernel));
+    ctx.setProgramConstantsFromVector(FRAGMENT, 64, step);
+    ctx.setProgramConstantsFromVector(FRAGMENT, 65, [(radius / stretch) * kernel.border]);
+    sendEdges(ctx, source, texture);
+    if (shadow) sendShadow(ctx, shadow, texture);
+    part.__setTo(shadow?.marginX ?? 0, shadow?.marginY ?? 0, widthOf(target), heightOf(target));
+    ctx.drawImage(source, false, true, true, part);
+  });
 }
 
 function sendShadow(ctx: WebGLContext2D, shadow: Shadow, { __width: width, __height: height }: WTextureBase): void {
@@ -151,26 +151,24 @@ function sendShadow(ctx: WebGLContext2D, shadow: Shadow, { __width: width, __hei
 
 /** The picture blurred, as a new bitmap of its size or, with a shadow, of the object's. */
 export function blurPicture(
-  ctx: WebGLContext2D,
   source: BitmapData,
   pooled: boolean,
   { blurX, blurY, quality, offsetX, offsetY }: Blur,
   shadow: Shadow | null,
 ): SystemBitmapData {
-  const result = popLike(shadow?.object ?? source, pooled);
+  const result = popResult(shadow?.object ?? source, pooled);
   if (blurX > 1 && blurY > 1) {
-    const between = popLike(source, true);
-    pass(ctx, source, between, quality, blurX, 0, offsetX, 0, null);
-    pass(ctx, between, result, quality, 0, blurY, 0, offsetY, shadow);
+    const between = popScratch(source);
+    pass(source, between, quality, blurX, 0, offsetX, 0, null);
+    pass(between, result, quality, 0, blurY, 0, offsetY, shadow);
     between.dispose();
-  } else if (blurX > 1) pass(ctx, source, result, quality, blurX, 0, offsetX, offsetY, shadow);
-  else pass(ctx, source, result, quality, 0, blurY, offsetX, offsetY, shadow);
+  } else if (blurX > 1) pass(source, result, quality, blurX, 0, offsetX, offsetY, shadow);
+  else pass(source, result, quality, 0, blurY, offsetX, offsetY, shadow);
   return result;
 }
 
 /** The same for an object with a shadow inside, outside ("outer") or on both sides ("full") of its edge. */
 export function blurByType(
-  ctx: WebGLContext2D,
   source: BitmapData,
   pooled: boolean,
   blur: Blur,
@@ -178,11 +176,11 @@ export function blurByType(
   type: string | null,
 ): SystemBitmapData {
   shadow.isInside = type === BitmapFilterType.INNER;
-  if (shadow.isInside || type === BitmapFilterType.OUTER) return blurPicture(ctx, source, pooled, blur, shadow);
-  if (type !== BitmapFilterType.FULL) return popLike(shadow.object, pooled);
-  const result = blurPicture(ctx, source, pooled, blur, shadow);
+  if (shadow.isInside || type === BitmapFilterType.OUTER) return blurPicture(source, pooled, blur, shadow);
+  if (type !== BitmapFilterType.FULL) return popResult(shadow.object, pooled);
+  const result = blurPicture(source, pooled, blur, shadow);
   shadow.isInside = true;
-  const inside = blurPicture(ctx, source, true, blur, shadow);
+  const inside = blurPicture(source, true, blur, shadow);
   result.__drawWithQuality(inside);
   inside.dispose();
   return result;

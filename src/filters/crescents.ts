@@ -1,10 +1,9 @@
 import { WContext3DProgramType } from '../gpu/constants';
 import type { BitmapData } from '../render2d/bitmap/BitmapData';
 import type { SystemBitmapData } from '../render2d/bitmap/SystemBitmapData';
-import { BlendMode } from '../render2d/blendModes';
-import type { WebGLContext2D } from '../render2d/WebGLContext2D';
-import { heightOf, popLike, widthOf } from './filterBitmaps';
-import { Programs, texelWithin } from './Programs';
+import { drawInto, heightOf, popScratch, widthOf } from './filterBitmaps';
+import { readWithin, sendEdges } from './edges';
+import { Programs } from './Programs';
 
 const { FRAGMENT } = WContext3DProgramType;
 
@@ -23,13 +22,13 @@ vec4 show(float ahead, float behind) {
 };
 
 const programs = new Programs(
-  (look: keyof typeof looks) => `${texelWithin}
+  (look: keyof typeof looks) => `${readWithin}
 uniform vec4 fc64;
-uniform vec4 fc65;
+uniform vec2 fc65;
 ${looks[look]}
 void main() {
   vec2 at = vUV * fc64.xy - fc64.zw;
-  result = show(texel(at - fc65.xy, fc65.zw).a, texel(at + fc65.xy, fc65.zw).a);
+  result = show(texel(at - fc65).a, texel(at + fc65).a);
 }`,
 );
 
@@ -38,7 +37,6 @@ void main() {
  * without any, red is the alpha of the first and alpha that of the second.
  */
 export function drawCrescents(
-  ctx: WebGLContext2D,
   source: BitmapData,
   offsetX: number,
   offsetY: number,
@@ -46,18 +44,19 @@ export function drawCrescents(
   marginY: int,
   colors: readonly [shade: readonly number[], light: readonly number[]] | null,
 ): SystemBitmapData {
-  const result = popLike(source, true, marginX, marginY);
+  const result = popScratch(source, marginX, marginY);
   const texture = source.__getTexture();
-  if (!texture || !result.__drawingToTextureStart()) return result;
+  if (!texture) return result;
   const { __width: width, __height: height } = texture;
   const scaleX = widthOf(result) / widthOf(source);
   const scaleY = heightOf(result) / heightOf(source);
-  const middle = [widthOf(source) / 2 / width, heightOf(source) / 2 / height];
-  ctx.blendMode(BlendMode.DISABLED).setProgram(programs.get(ctx.context, colors ? 'colors' : 'map'));
-  ctx.setProgramConstantsFromVector(FRAGMENT, 64, [scaleX, scaleY, marginX / width, marginY / height]);
-  ctx.setProgramConstantsFromVector(FRAGMENT, 65, [offsetX / width, offsetY / height, ...middle]);
-  colors?.forEach((color, i) => ctx.setProgramConstantsFromVector(FRAGMENT, 66 + i, color));
-  ctx.scale(scaleX, scaleY).drawImage(source, false, true, true);
-  result.__drawingToTextureStop();
+  drawInto(result, ctx => {
+    ctx.setProgram(programs.get(ctx.context, colors ? 'colors' : 'map'));
+    ctx.setProgramConstantsFromVector(FRAGMENT, 64, [scaleX, scaleY, marginX / width, marginY / height]);
+    ctx.setProgramConstantsFromVector(FRAGMENT, 65, [offsetX / width, offsetY / height]);
+    sendEdges(ctx, source, texture);
+    colors?.forEach((color, i) => ctx.setProgramConstantsFromVector(FRAGMENT, 66 + i, color));
+    ctx.scale(scaleX, scaleY).drawImage(source, false, true, true);
+  });
   return result;
 }

@@ -3,6 +3,7 @@ import '../display/cache/bitmapCache';
 import '../display/cache/contentCache';
 import type { DisplayObjectContainer } from '../display/DisplayObjectContainer';
 import type { AppliedFilter } from '../display/internal/AppliedFilter';
+import { DIRTY_TRANSFORM } from '../display/internal/bits';
 import { Shape } from '../display/Shape';
 import { drawTree } from '../display/testing/drawTree';
 import { box, makeStage } from '../display/testing/tree';
@@ -135,6 +136,47 @@ describe.each([2, 1] as const)('WebGL %d', version => {
     await expectPicture(drawing.canvas, 'src/filters/pictures/displayObjects', { mayDiffer: 20 });
   });
 
+  test('a list of other filters with equal settings is another one', () => {
+    open(CELL, CELL);
+    const object = figure(0, 0, [new GradientGlowFilter(4, 45, ...metal)]);
+    const [before] = object.__internal.__filters!;
+    object.filters = [new GradientGlowFilter(4, 45, ...metal)];
+    expect(object.__internal.__filters![0]).toBe(before);
+    object.filters = [new GradientBevelFilter(4, 45, ...metal)];
+    expect(object.filters[0]).toBeInstanceOf(GradientBevelFilter);
+  });
+
+  test.each([2, 3])('filters look alike on a screen with a pixel ratio of %i', async ratio => {
+    const filters = [
+      [new GlowFilter(0xffee00, 1, 8, 8, 2, 2)],
+      [shadow({ blurX: 6, blurY: 6, angle: 90, alpha: 0.6 })],
+      [shadow({ inner: true, distance: 3, blurX: 6, blurY: 6, quality: 3 })],
+      [new BevelFilter(3, 45, 0xffffff, 1, 0, 1, 6, 6, 1, 2)],
+    ];
+    const draw = (scale: int): Uint8ClampedArray => {
+      open(filters.length * CELL * scale, CELL * scale);
+      stage.__internal.transform._matrix.__setTo(scale, 0, 0, scale, 0, 0);
+      stage.__setDirty(DIRTY_TRANSFORM);
+      box(stage, ...filters.map((list, x) => figure(x, 0, list)));
+      return drawTree(drawing, stage);
+    };
+    const usual = draw(1);
+    drawing.close();
+    const fine = draw(ratio);
+    await expectPicture(drawing.canvas, `src/filters/pictures/pixelRatio${ratio}`, { mayDiffer: 20 });
+    const width = filters.length * CELL;
+    let difference = 0;
+    for (let i = 0; i < usual.length; i++) {
+      const [x, y, channel] = [(i >> 2) % width, Math.floor((i >> 2) / width), i & 3];
+      let sum = 0;
+      for (let dy = 0; dy < ratio; dy++)
+        for (let dx = 0; dx < ratio; dx++)
+          sum += fine[4 * ((y * ratio + dy) * width * ratio + x * ratio + dx) + channel]!;
+      difference += Math.abs(sum / ratio ** 2 - usual[i]!);
+    }
+    expect(difference / usual.length).toBeLessThan(1.5);
+  });
+
   /** Red, green, blue and alpha, from 0 to 255. */
   type Color = readonly number[];
   type Picture = (x: int, y: int) => Color;
@@ -254,6 +296,15 @@ describe.each([2, 1] as const)('WebGL %d', version => {
         return multiplied(atX < 0 || atY < 0 ? beyond(from, x, y, atX, atY) : from(atX, atY));
       };
     compare(filter, reference, 8);
+  });
+
+  test('an opaque bitmap stays opaque', () => {
+    open(SIZE, SIZE);
+    const bitmap = new BitmapData(SIZE, SIZE, false, 0xffffff);
+    for (const filter of [new BlurFilter(), new DropShadowFilter(), new BevelFilter()]) {
+      bitmap.applyFilter(bitmap, bitmap.rect, new Point(), filter);
+      expect(colorsOf(bitmap).filter(([, , , alpha]) => alpha !== 255)).toEqual([]);
+    }
   });
 
   test('noise fills the channels that it is told to, evenly, and the same for the same seed', () => {
