@@ -2,7 +2,9 @@ import { Matrix } from '../../../core/geom/Matrix';
 import { Bitmap } from '../../../display/Bitmap';
 import type { DisplayObject } from '../../../display/DisplayObject';
 import { Sprite as PlainSprite } from '../../../display/Sprite';
+import { StageQuality } from '../../../display/stage/StageQuality';
 import { as3, closure, dotted, registrationOf } from '../../../kernel/class';
+import { current } from '../../../kernel/current';
 import { scheduler } from '../../../kernel/scheduler';
 import { BitmapData } from '../../../render2d/bitmap/BitmapData';
 import type { MovieClip } from '../../../swf/instance/MovieClip';
@@ -206,7 +208,12 @@ export class BaseComponent extends Sprite {
     clip.scaleY = scaleY * controlScale;
     const { x: left, y: top, width, height } = clip.getBounds(container);
     const picture = new BitmapData(width + 1, height + 1, true, 0);
+    // Phones draw large vector graphics coarsely, since they may change in every frame. This one is drawn once.
+    const stage = current.stage!;
+    const { quality } = stage;
+    stage.quality = StageQuality.HIGH;
     picture.draw(container, new Matrix(1, 0, 0, 1, -left, -top));
+    stage.quality = quality;
     clip.scaleX = scaleX;
     clip.scaleY = scaleY;
     container.removeChild(clip);
