@@ -84,6 +84,7 @@ export class ControlWheelRotate extends ArrowKeysControl {
     const turned = model.angle + rotFromDeg(finger - this.__fingerAngle);
     this.__fingerAngle = finger;
     model.angle = Math.max(-MAX_ANGLE, Math.min(MAX_ANGLE, turned));
+    model.setButtonState(ButtonsState.BUTTON_CANGED);
     this.sendButtonEvent();
   }
 

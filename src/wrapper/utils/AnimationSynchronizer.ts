@@ -1,5 +1,6 @@
-import type { Rectangle } from '../../core/geom/Rectangle';
+import { Rectangle } from '../../core/geom/Rectangle';
 import { as3 } from '../../kernel/class';
+import { Capabilities } from '../../system/Capabilities';
 import { findOnPage, type HostSDK, type Progress } from '../host/HostSDK';
 
 /** Lets the border appear in step with the host's loading picture, which shrinks into the game's area. */
@@ -14,12 +15,17 @@ export class AnimationSynchronizer {
     return this.lib?.ui.getStyle() ?? null;
   }
 
-  /** In pixels of the device. */
   static animateTo(target: Rectangle | null, callback: Progress): void {
-    this.lib?.ui.animateTo(target, callback);
+    this.lib?.ui.animateTo(onScreen(target), callback);
   }
 
   static updateAnimationRect(target: Rectangle | null): void {
-    this.lib?.ui.updateAnimationRect(target);
+    this.lib?.ui.updateAnimationRect(onScreen(target));
   }
+}
+
+/** The host counts in pixels of the device. */
+function onScreen(area: Rectangle | null): Rectangle | null {
+  const scale = Capabilities.pixelAspectRatio;
+  return area && new Rectangle(area.x * scale, area.y * scale, area.width * scale, area.height * scale);
 }

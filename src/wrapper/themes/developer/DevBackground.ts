@@ -1,6 +1,7 @@
 import { Bitmap } from '../../../display/Bitmap';
 import { as3 } from '../../../kernel/class';
 import { BitmapData } from '../../../render2d/bitmap/BitmapData';
+import { Capabilities } from '../../../system/Capabilities';
 import { ThemeBackground, type Artwork } from '../../ui/base/ThemeBackground';
 
 /** Below this scale the logo cannot be read. */
@@ -92,13 +93,17 @@ export class DevBackground extends ThemeBackground {
     if (!logo || scale < LEAST_LOGO_SCALE) return;
     const shown = this._bgLogoSprBM;
     shown.bitmapData?.dispose();
-    const picture = new BitmapData(Math.trunc(logo.width * scale + 1), Math.trunc(logo.height * scale + 1), true, 0);
+    const density = Capabilities.pixelAspectRatio;
+    const fine = scale * density;
+    const picture = new BitmapData(logo.width * fine + 1, logo.height * fine + 1, true, 0);
     const matrix = logo.transform.matrix!;
-    matrix.scale(scale, scale);
+    matrix.scale(fine, fine);
     picture.draw(logo, matrix);
     shown.bitmapData = picture;
-    shown.x = Math.trunc(right + (left - picture.width) / 2);
-    shown.y = Math.trunc(height - 1.5 * picture.height);
+    shown.smoothing = true;
+    shown.scaleX = shown.scaleY = 1 / density;
+    shown.x = Math.trunc(right + (left - shown.width) / 2);
+    shown.y = Math.trunc(height - 1.5 * shown.height);
     this.addChild(shown);
   }
 }

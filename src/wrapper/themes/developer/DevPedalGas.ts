@@ -33,7 +33,6 @@ export class DevPedalGas extends DevBaseComponent {
     this._dictionary.singleButton = 'bg';
     this.addChild(this.sprite);
     this.sprite.addChild(this.indicator.bitmap);
-    this.indicator.bitmap.smoothing = true;
     if (this.mode === 'transparent') return;
     const lit = this.indicator.clips[1] as unknown as Record<string, DisplayObject | undefined> | undefined;
     for (let clip; (clip = lit?.[`seg${this.lights.length + 1}`]);) {
@@ -47,7 +46,10 @@ export class DevPedalGas extends DevBaseComponent {
     const { controlScale: scale } = this._controlModel;
     for (const { clip, bitmap } of this.lights) {
       bitmap.bitmapData?.dispose();
-      bitmap.bitmapData = this.__draw(clip).picture;
+      const { picture, density } = this.__draw(clip);
+      bitmap.bitmapData = picture;
+      bitmap.smoothing = true;
+      bitmap.scaleX = bitmap.scaleY = 1 / density;
       bitmap.x = clip.x * scale;
       bitmap.y = clip.y * scale;
     }

@@ -32,7 +32,6 @@ export class DevWheelRotate extends DevBaseComponent {
     const { controlBounds: bounds, controlHitArea: area, buttonState, viewAngle, isLower } = this._controlModel;
     const { bg, wheel } = this;
     this.__showState(buttonState);
-    wheel.smoothing = true;
     this.x = Math.min(Math.max(bounds.x, area.x), area.right - bounds.width);
     // The lowest one may leave the screen by half.
     const hidden = isLower ? bounds.height / 2 : 0;

@@ -2,11 +2,14 @@ import { Matrix } from '../../../core/geom/Matrix';
 import { Bitmap } from '../../../display/Bitmap';
 import type { DisplayObject } from '../../../display/DisplayObject';
 import { Sprite as PlainSprite } from '../../../display/Sprite';
+import { StageQuality } from '../../../display/stage/StageQuality';
 import { as3, closure, dotted, registrationOf } from '../../../kernel/class';
+import { current } from '../../../kernel/current';
 import { scheduler } from '../../../kernel/scheduler';
 import { BitmapData } from '../../../render2d/bitmap/BitmapData';
 import type { MovieClip } from '../../../swf/instance/MovieClip';
 import { Sprite } from '../../../swf/instance/Sprite';
+import { Capabilities } from '../../../system/Capabilities';
 import { ButtonsType } from '../../controls/base/constants';
 import { EventsInternal } from '../../events/EventsInternal';
 import { symbolOf } from '../../libraries';
@@ -87,7 +90,7 @@ export class BaseComponent extends Sprite {
         clip.gotoAndStop(i + 1);
         return clip;
       });
-      const bitmap = new Bitmap();
+      const bitmap = new Bitmap(null, 'auto', true);
       this.__parts.set(name, { clips, bitmap, pictures: [], state: 'upState', timer: 0 });
       this.addChild(bitmap);
     }
@@ -188,28 +191,35 @@ export class BaseComponent extends Sprite {
   }
 
   private configurateBTM(clip: DisplayObject): BitmapDataInfo {
-    const { controlScale: scale } = this._controlModel;
-    const { picture, left, top } = this.__draw(clip);
+    const { controlScale } = this._controlModel;
+    const { picture, density, left, top } = this.__draw(clip);
     // Several parts stand where the symbol has them; a single one lies as it was drawn.
     const isWhole = this.__parts.size === 1;
-    const place = isWhole ? new Matrix(1, 0, 0, 1, left, top) : new Matrix(1, 0, 0, 1, clip.x * scale, clip.y * scale);
-    return new BitmapDataInfo(picture, place);
+    const x = isWhole ? left : clip.x * controlScale;
+    const y = isWhole ? top : clip.y * controlScale;
+    return new BitmapDataInfo(picture, new Matrix(1 / density, 0, 0, 1 / density, x, y));
   }
 
-  /** A picture of the clip in the control's size, and where its corner lies. */
-  protected __draw(clip: DisplayObject): { picture: BitmapData; left: number; top: number } {
+  /** A picture of the clip in the control's size, as sharp as the screen, and where its corner lies. */
+  protected __draw(clip: DisplayObject): { picture: BitmapData; density: number; left: number; top: number } {
     const { sHelperContainer: container } = BaseComponent;
     const { scaleX, scaleY } = clip;
-    const { controlScale } = this._controlModel;
+    const density = Capabilities.pixelAspectRatio;
+    const scale = this._controlModel.controlScale * density;
     container.addChild(clip);
-    clip.scaleX = scaleX * controlScale;
-    clip.scaleY = scaleY * controlScale;
-    const { x: left, y: top, width, height } = clip.getBounds(container);
+    clip.scaleX = scaleX * scale;
+    clip.scaleY = scaleY * scale;
+    const { x, y, width, height } = clip.getBounds(container);
     const picture = new BitmapData(width + 1, height + 1, true, 0);
-    picture.draw(container, new Matrix(1, 0, 0, 1, -left, -top));
+    // Phones draw large vector graphics coarsely, since they may change in every frame. This one is drawn once.
+    const stage = current.stage!;
+    const { quality } = stage;
+    stage.quality = StageQuality.HIGH;
+    picture.draw(container, new Matrix(1, 0, 0, 1, -x, -y));
+    stage.quality = quality;
     clip.scaleX = scaleX;
     clip.scaleY = scaleY;
     container.removeChild(clip);
-    return { picture, left, top };
+    return { picture, density, left: clip.x + (x - clip.x) / density, top: clip.y + (y - clip.y) / density };
   }
 }

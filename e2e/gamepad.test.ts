@@ -1,0 +1,69 @@
+import { devices, type CDPSession, type Page } from 'playwright';
+import { expect, test } from 'vitest';
+import { openPage } from './openPage';
+
+interface Pad {
+  page: Page;
+  /** Puts fingers on these places, or lifts those that are not among them. */
+  touch: (...fingers: [x: number, y: number][]) => Promise<void>;
+  /** What the game has heard since the last call, each thing once. */
+  news: () => Promise<string[]>;
+  complaints: string[];
+}
+
+/** The page to try the controls on, as a phone of 802 × 293 shows it. */
+async function openPad(query: string): Promise<Pad> {
+  const complaints: string[] = [];
+  const page = await openPage({ ...devices['Pixel 5 landscape'], file: `gamepad.html?${query}`, complaints });
+  await page.waitForFunction(() => (globalThis as any).flash?.display.Stage.current?.numChildren > 1);
+  const session: CDPSession = await page.context().newCDPSession(page);
+  let down = 0;
+  return {
+    page,
+    complaints,
+    async touch(...fingers) {
+      const type = fingers.length > down ? 'touchStart' : fingers.length < down ? 'touchEnd' : 'touchMove';
+      down = fingers.length;
+      await session.send('Input.dispatchTouchEvent', {
+        type,
+        touchPoints: fingers.map(([x, y], id) => ({ x, y, id })),
+      });
+    },
+    news: () => page.evaluate(() => [...new Set<string>((globalThis as any).heard.splice(0))]),
+  };
+}
+
+test.each(['beside', 'over'])('fingers on the keys %s the game', async look => {
+  const { page, touch, news, complaints } = await openPad(`controls=keys&look=${look}`);
+  await news();
+  const right = look === 'beside' ? 122 : 124;
+  await touch([right, 146]);
+  await touch([right, 146], [740, 215]);
+  await touch([78, 190], [740, 215]);
+  expect(await news()).toEqual(['keyDown 39', 'keyDown 88', 'keyUp 39', 'keyDown 40']);
+  // Turning the phone takes the controls from under the fingers.
+  await page.setViewportSize({ width: 293, height: 802 });
+  await page.waitForFunction(() => (globalThis as any).heard.includes('viewport'));
+  expect((await news()).filter(type => type.startsWith('keyUp')).sort()).toEqual(['keyUp 40', 'keyUp 88']);
+  await touch();
+  await page.waitForTimeout(600);
+  expect([await news(), complaints]).toEqual([[], []]);
+  await page.close();
+});
+
+test.each([
+  ['sticks', [80, 146], [110, 146], ['joystickStart', 'joystickChange', 'joystickEnd']],
+  ['sticks', [716, 146], [740, 146], ['cameraStart', 'cameraChange', 'cameraEnd']],
+  ['car', [78, 110], [110, 146], ['rotateStart', 'rotateChange', 'rotateEnd']],
+  ['car', [760, 146], [680, 160], ['keyDown 38', 'keyUp 38', 'keyDown 40', 'keyUp 40']],
+  ['pedals', [78, 146], [80, 146], ['keyDown 83', 'keyUp 83']],
+  ['pedals', [722, 146], [720, 146], ['keyDown 87', 'keyUp 87']],
+] as const)('%s: a finger from %j to %j', async (controls, from, to, heard) => {
+  const { page, touch, news, complaints } = await openPad(`controls=${controls}&look=beside`);
+  await news();
+  await touch([...from]);
+  await touch([...to]);
+  await touch();
+  expect([await news(), complaints]).toEqual([heard, []]);
+  await page.close();
+});
