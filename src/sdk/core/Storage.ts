@@ -250,14 +250,14 @@ export class Storage extends DocumentStore {
   /** A link may name the player whose game is to go on here. */
   private async readCloud(): Promise<Json | null> {
     const url = below(this.sdk.settings.partnerCloud, '/get/');
-    const player = parseQuery(location.search).user_id;
+    const player = new URLSearchParams(location.search).get('user_id');
     if (!url || !player || phone() || !cloudPortals.includes(this.sdk.adapter.name)) return null;
     const reply = await fetchReply(
       {
         url,
         method: SdkMethod.POST,
         contentType: 'application/x-www-form-urlencoded',
-        data: `user_id=${encodeURIComponent(player)}`,
+        data: new URLSearchParams({ user_id: player }).toString(),
       },
       LIMIT_MS,
     );

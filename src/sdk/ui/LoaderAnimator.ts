@@ -86,7 +86,7 @@ export class LoaderAnimator {
       this.pendingCallback?.(...values);
     } catch (error) {
       // The game's start waits for the end.
-      this.sdk.log.error(error);
+      this.sdk.log.debug(error);
     }
   }
 }

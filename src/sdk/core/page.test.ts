@@ -1,0 +1,65 @@
+import { expect, test } from 'vitest';
+import { hostOf, isSafeLink, parseQuery, siteDomainOf } from './addresses';
+import { readBrowser } from './BrowserInfo';
+import { decode, uuid, xorWithKey } from './ByteUtils';
+
+const chrome = 'AppleWebKit/537.36 (KHTML, like Gecko) Chrome/120.0 Safari/537.36';
+
+test.each([
+  [`Mozilla/5.0 (Windows NT 10.0; Win64) ${chrome} OPR/106`, 'Opera', 'Windows', 'windows'],
+  [`Mozilla/5.0 (Windows NT 10.0; Win64) ${chrome} Edge/18`, 'Microsoft Edge', 'Windows', 'windows'],
+  [`Mozilla/5.0 (Windows NT 10.0; Win64) ${chrome} Edg/120`, 'Chrome', 'Windows', 'windows'],
+  [
+    'Mozilla/5.0 (Windows NT 6.1; Trident/7.0; rv:11.0) like Gecko',
+    'Microsoft Internet Explorer',
+    'Windows',
+    'windows',
+  ],
+  [`Mozilla/5.0 (Linux; Android 10; K) ${chrome}`, 'Chrome', 'Android', 'android'],
+  ['Mozilla/5.0 (iPhone; CPU iPhone OS 13_0 like Mac OS X) Version/13.0 Safari/604.1', 'Safari', 'iOS', 'ios'],
+  ['Googlebot/2.1', 'Googlebot', 'Search Bot', 'unknown'],
+  ['Some words Nonesuch/3.1', 'Nonesuch', '-', 'unknown'],
+  ['Some words 123/3.1', 'Netscape', '-', 'unknown'],
+])('%s is known', (userAgent, browserName, osName, platform) => {
+  const page = { userAgent, appName: 'Netscape', language: '', languages: [] };
+  expect(readBrowser(page)).toEqual({ browserName, osName, platform, language: 'en-US' });
+});
+
+test.each([
+  ['https://www.games.example.com:8080/a', 'games.example.com', 'example.com'],
+  ['https://www2.play.games.co.uk/', 'play.games.co.uk', 'games.co.uk'],
+  ['http://localhost/', 'localhost', 'localhost'],
+  ['file:///app/index.html', 'localhost', 'localhost'],
+  ['about:blank', null, null],
+])('the host of %s is %s', (address, host, domain) => {
+  expect([hostOf(address), siteDomainOf(hostOf(address))]).toEqual([host, domain]);
+});
+
+test('a query is read, whatever is in it', () => {
+  const values = parseQuery('?a=1&b&c=x=y&d=100%&__proto__=z&e=%C3%A9%26');
+  expect(Object.entries(values)).toEqual([
+    ['a', '1'],
+    ['c', 'x=y'],
+    ['d', '100%'],
+    ['__proto__', 'z'],
+    ['e', 'é%26'],
+  ]);
+  expect(Object.keys(parseQuery('?'))).toEqual([]);
+});
+
+test('only links to pages are followed', () => {
+  const links = ['https://a.example', 'HTTP://a.example', 'javascript:alert(1)', ' https://a', 'market://a', null];
+  expect(links.map(link => isSafeLink(link))).toEqual([true, true, false, false, false, false]);
+});
+
+test('scrambled texts are read', () => {
+  expect(decode([80, 81, 82])).toBe('abc');
+  const bytes = new Uint8Array(5);
+  xorWithKey(bytes, '12');
+  expect(String.fromCharCode(...bytes)).toBe('12121');
+});
+
+test('ids are random, of version 4', () => {
+  expect(uuid()).toMatch(/^[0-9a-f]{12}4[0-9a-f]{3}[89ab][0-9a-f]{15}$/);
+  expect(uuid()).not.toBe(uuid());
+});

@@ -1,0 +1,89 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import type { Sdk } from '../Sdk';
+import { fakeServer } from '../testing/fakeServer';
+import { makeSdk, newGame, settle } from '../testing/makeSdk';
+
+afterEach(() => void vi.unstubAllGlobals());
+
+test('statistics tell where the player is, and hear what happened meanwhile', async () => {
+  const sent = fakeServer({ '/get-country/': '{ "result": { "ip": "1.2.3.4", "locale": "de" } }' });
+  const { stats } = makeSdk({ settings: { statistics: 'https://stats.example/' } });
+  stats.sendEvent('lost');
+  stats.init('games.example', 'game', 3);
+  stats.sendEvent('logo', 'Quillfen');
+  await settle();
+  stats.setProviderCallNum(2);
+  for (let i = 0; i < 25; i++) stats.reportAdEvent('request_ad', i, 'aol');
+  expect(sent.map(({ url }) => url).slice(0, 4)).toEqual(
+    ['/get-country/', '/set/event.php', '/set/event.php', '/set/error.php'].map(path => `https://stats.example${path}`),
+  );
+  const [, start, logo, ad] = sent.map(({ body }) => JSON.parse(body || '{}'));
+  const player = { ip: '1.2.3.4', domain: 'games.example', game_bundle: 'game', session_num: '3', locale: 'de' };
+  expect(start).toMatchObject({ ...player, event_type: 'start_session', useragent: navigator.userAgent });
+  expect(logo).toMatchObject({ event_type: 'logo', creative_name: 'Quillfen' });
+  expect(ad).toEqual({ ...player, provider_name: 'aol', event_type: 'request_ad', provider_call_num: 3, message: 0, placement: 'unknown' }); // prettier-ignore
+  expect(stats.getErrorLog().split(';')).toHaveLength(20);
+  expect(stats.getErrorLog()).toMatch(/\[aol\] request_ad : 24$/);
+});
+
+test('the crash service hears of each start and of five crashes', async () => {
+  const sent = fakeServer({});
+  const crashService = { address: 'https://crashes.example/parse/', applicationId: 'app', restKey: 'key' };
+  const { common, crashes, face } = makeSdk({ settings: { crashService } });
+  await common.initializeAsync();
+  crashes.init();
+  crashes.report('early', 'a stack');
+  const game = newGame();
+  await face.initializeAsync(game);
+  for (let i = 0; i < 9; i++) window.dispatchEvent(new ErrorEvent('error', { message: `Crash ${i}` }));
+  const reports = sent.map(({ url, body }) => ({ name: url.split('/').pop(), ...JSON.parse(body) }));
+  expect(reports.map(({ name, details }) => [name, details.appId, details.message])).toEqual([
+    ['session', 'all', undefined],
+    ['crash', 'all', 'early'],
+    ['session', game, undefined],
+    ...[0, 1, 2, 3].map(i => ['crash', game, `Crash ${i}`]),
+  ]);
+  // The test runner hears of them too.
+  vi.mocked(console.error).mockClear();
+  expect(reports[6]).toMatchObject({
+    user: { udid: common.getUserId(), name: 'unknown' },
+    details: { stack: 'no stack', version: 1.2429, avgfps: 60, screen: 'logo', subject: 'Unhandled error' },
+    api: { version: 1.6 },
+  });
+  expect(sent[0]!.headers).toMatchObject({ 'X-Parse-Application-Id': 'app', 'X-Parse-REST-API-Key': 'key' });
+});
+
+test('a link lets the game go on that it names, and what was here is kept', async () => {
+  const game = newGame();
+  const address = location.href;
+  const open = async (cloud: unknown): Promise<Sdk> => {
+    const sent = fakeServer({ '/get/': JSON.stringify({ result: 'ok', user_data: cloud }) });
+    const sdk = makeSdk({ settings: { partnerCloud: 'https://cloud.example' } });
+    Object.assign(sdk.adapter, { name: 'corvane' });
+    await sdk.face.initializeAsync(game);
+    if (location.search.includes('user_id')) expect(sent[0]!.body).toBe('user_id=a%2Bb%26c');
+    return sdk;
+  };
+  (await open(null)).face.user.setData('mine');
+  await settle(50);
+  history.replaceState(null, '', '?user_id=a%2Bb%26c');
+  expect((await open([1])).face.user.getData()).toBe('mine');
+  expect((await open({ user: { data: 'theirs' } })).face.user.getData()).toBe('theirs');
+  history.replaceState(null, '', address);
+});
+
+test('an earlier version of the phone application hands over its game', async () => {
+  const scripts: string[] = [];
+  const run = (script: string, done: (values: unknown[]) => void): void => {
+    scripts.push(script);
+    done(['old progress']);
+  };
+  const hidden = { run, close: vi.fn(), on: (event: string, listener: () => void) => event === 'loaded' && listener() };
+  vi.stubGlobal('phoneBridge', { app: { directory: 'app/' }, browser: { open: vi.fn(() => hidden) } });
+  const { face } = makeSdk({ settings: { secondPage: 'old.html' } });
+  const game = `${newGame()}"+alert(1)+"`;
+  await face.initializeAsync(game);
+  expect(face.user.getData()).toBe('old progress');
+  expect(scripts).toEqual([`Quillfen.initializeAsync(${JSON.stringify(game)});`, 'Quillfen.user.getData();']);
+  expect(hidden.close).toHaveBeenCalled();
+});

@@ -1,0 +1,177 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import type { Sdk } from '../Sdk';
+import { fakeServer } from '../testing/fakeServer';
+import { makeSdk, newGame, recorder, settle } from '../testing/makeSdk';
+
+const calls: string[] = [];
+const record = recorder(calls);
+/** What happened since the last look. */
+const seen = (): string[] => calls.splice(0);
+
+const files: Record<string, string> = {
+  'GDConfig.json': '{ "api_key": "gd" }',
+  'SWConfig.json': '{ "api_key": "sw" }',
+  'instFB.json': '{ "cta": "Play", "image": "i", "text": "t" }',
+};
+
+/** Puts portals' scripts on the page, and the files that belong beside it. */
+function stub(objects: Record<string, unknown>): void {
+  for (const [name, value] of Object.entries(objects)) vi.stubGlobal(name, value);
+  fakeServer(files);
+}
+afterEach(() => {
+  vi.unstubAllGlobals();
+  seen();
+});
+
+/** Starts a game and listens to what the portal wants of it. */
+async function start(portal: string, settings = {}): Promise<Sdk> {
+  const sdk = makeSdk({ portal, settings });
+  for (const name of ['pause', 'resume', 'quit', 'store.ready']) sdk.face.on(name, () => calls.push(name));
+  await sdk.face.initializeAsync(newGame());
+  await sdk.face.startGameAsync();
+  return sdk;
+}
+
+test('iWin hears of the game, and keeps the progress of players who are signed in', async () => {
+  const events: Record<string, () => void> = {};
+  const answer = (value: unknown) => ({ result: (done: (value: unknown) => void) => done(value) });
+  const game = {
+    ready: record('ready'),
+    onEvent: (name: string, listener: () => void) => (events[name] = listener),
+    loaded: record('loaded'),
+    loadProgress: record('loadProgress'),
+    hideConsoleWindow: record('hide'),
+    postHighScore: record('score'),
+    setGameData: vi.fn(),
+    getGameData: () => answer(JSON.stringify({ user: { data: 'hosted' } })),
+  };
+  stub({ iConsole: { game, social: { facebook: { requestLogin: () => answer(true) } } } });
+  const { face } = await start('iwin');
+  expect(face.user.getData()).toBe('hosted');
+  face.setLoadingProgress(41.6);
+  await face.game.startAsync();
+  await face.game.endAsync('win', 7);
+  expect(seen()).toEqual(['ready()', 'loaded()', 'loadProgress({"progress":42})', 'hide()', 'score({"score":7})']);
+  window.dispatchEvent(new Event('pagehide'));
+  expect(game.setGameData).toHaveBeenCalled();
+  events.signedOut!();
+  game.setGameData.mockClear();
+  window.dispatchEvent(new Event('pagehide'));
+  expect(game.setGameData).not.toHaveBeenCalled();
+});
+
+test('MSN pauses and quits the game', async () => {
+  const msn: Record<string, any> = {};
+  for (const name of [
+    'readyForComm',
+    'startAdPlayback',
+    'gamePaused',
+    'gameStarted',
+    'gameEnded',
+    'completedLevel',
+    'submitScore',
+  ])
+    // prettier-ignore
+    msn[name] = record(name);
+  stub({ msnAdWrapper: msn, ZoneAdWrapper() {}, InitMsnAdWrapper: record('init') });
+  const { face } = await start('msn');
+  expect(seen()).toEqual(['init()', 'readyForComm()', 'gameStarted()']);
+  expect(face.game.pauseIsExpected).toBe(true);
+  msn.onReceivingPlayAd();
+  msn.onAdPlaybackCompleted();
+  expect(seen()).toEqual(['pause', 'startAdPlayback()', 'resume']);
+  msn.onReceivingPauseGame();
+  msn.onReceivingPauseGame();
+  expect(seen()).toEqual(['pause', 'gamePaused(1)', 'resume', 'gamePaused(0)']);
+  await face.game.endAsync('win', 30, 4);
+  msn.onQuitGame();
+  msn.onQuitGame();
+  expect(seen()).toEqual(['completedLevel(4)', 'gameEnded()', 'submitScore(30)', 'quit']);
+});
+
+test('GameDistribution shows an ad at the start and after each round', async () => {
+  const settings = { gameDistributionScript: 'data:text/javascript,' };
+  stub({});
+  const started = start('gamedistribution', settings);
+  const page = window as any;
+  await vi.waitUntil(() => page.GD_OPTIONS);
+  const tell = (name: string): void => page.GD_OPTIONS.onEvent({ name });
+  expect(page.GD_OPTIONS.gameId).toBe('gd');
+  vi.stubGlobal('gdsdk', { AdType: { Interstitial: 'i' }, showAd: record('showAd') });
+  for (const event of ['SDK_READY', 'SDK_GAME_PAUSE', 'SDK_GAME_START']) tell(event);
+  const { face } = await started;
+  expect(seen()).toEqual(['showAd("i")', 'pause', 'resume']);
+  const ended = face.game.endAsync('win').then(() => calls.push('ended'));
+  tell('SDK_GAME_PAUSE');
+  await settle(20);
+  tell('SDK_GAME_START');
+  await ended;
+  expect(seen()).toEqual(['showAd("i")', 'pause', 'resume', 'ended']);
+});
+
+test('Facebook shows the best players after a round, and friends to invite', async () => {
+  const player = (id: string, name: string) => ({
+    getID: () => id,
+    getName: () => name,
+    getPhoto: () => 'data:image/png,',
+  });
+  const entry = (score: number, rank: number, who: object | null) => ({
+    getScore: () => score,
+    getFormattedScore: () => String(score),
+    getRank: () => rank,
+    getPlayer: () => who,
+  });
+  const me = player('me', '<i>Me</i>');
+  const board = {
+    setScoreAsync: record('setScore', Promise.resolve()),
+    getEntriesAsync: async () => [entry(110, 1, player('you', 'You')), entry(100, 2, me), entry(90, 3, null)],
+  };
+  const done = Promise.resolve();
+  stub({
+    FBInstant: {
+      initializeAsync: () => done,
+      startGameAsync: () => done,
+      setLoadingProgress: record('progress'),
+      getLocale: () => 'de_DE',
+      getSupportedAPIs: () => ['payments.purchaseAsync'],
+      getLeaderboardAsync: async () => board,
+      payments: { onReady: (listener: () => void) => listener() },
+      context: { createAsync: record('context', done) },
+      updateAsync: record('update', done),
+      player: {
+        ...me,
+        getDataAsync: async () => ({}),
+        setDataAsync: () => done,
+        getConnectedPlayersAsync: async () => [player('friend', 'Friend')],
+      },
+    },
+  });
+  const { face, layers, storage } = await start('fbinstant');
+  layers.attachToBody();
+  expect([storage.getSlotName(), face.getLocale(), face.user.getName()]).toEqual(['me', 'de_DE', '<i>Me</i>']);
+  [50.4, 40, 50].forEach(percent => face.setLoadingProgress(percent));
+  expect(seen()).toEqual(['store.ready', 'progress(50)', 'progress(50)']);
+  const ended = face.game.endAsync('win', 120);
+  await settle(20);
+  const rows = Array.from(document.querySelectorAll('#qfFBIGLeaderboard .qf-row'), row => row.textContent);
+  expect(rows).toEqual(['<i>Me</i>120 Points1', 'You110 Points2']);
+  document.querySelector<HTMLElement>('.qf-invite')!.click();
+  await settle(20);
+  const [score, context, update] = seen();
+  expect([score, context]).toEqual(['setScore(120, "{ }")', 'context("friend")']);
+  expect(update).toContain('"cta":"Play"');
+  document.querySelector<HTMLElement>('#qfFBIGPlay')!.click();
+  await ended;
+  await face.game.endAsync('abandon');
+  layers.detachOverlay();
+});
+
+test.each(['iwin', 'msn', 'gamedistribution', 'shockwave'])(
+  'without its script on the page, %s lets the game start',
+  async portal => {
+    const { face } = await start(portal);
+    await face.game.endAsync('win', 1, 1);
+    expect([face.getServiceProvider(), face.game.getState()]).toEqual([portal, 'idle']);
+  },
+);

@@ -1,0 +1,153 @@
+import { expect, test, vi } from 'vitest';
+import { page } from './page';
+import { makeSdk, newGame, recorder, settle } from './testing/makeSdk';
+
+test('a game starts, plays its rounds and goes on with its level', async () => {
+  const game = newGame();
+  const { face, storage } = makeSdk();
+  const states: string[] = [face.game.getState()];
+  face.on('game.state.changed', () => states.push(face.game.getState()));
+  await face.initializeAsync(game);
+  await face.startGameAsync();
+  face.game.start();
+  await face.game.endAsync('win');
+  expect([storage.getScore(), storage.getLevel()]).toEqual([0, 0]);
+  await face.game.endAsync('win', 10, 5);
+  expect([storage.getScore(), storage.getLevel()]).toEqual([10, 1]);
+  face.game.abandon(-3);
+  expect([storage.getScore(), storage.getLevel()]).toEqual([10, 2]);
+  expect(states).toEqual(['not_initialized', 'load', 'idle', 'play', 'idle', 'idle', 'idle']);
+
+  window.dispatchEvent(new Event('pagehide'));
+  await settle(50);
+  const next = makeSdk();
+  await next.face.initializeAsync(game);
+  expect([next.storage.getLevel(), next.storage.getLaunchCount()]).toEqual([2, 2]);
+});
+
+test('what the game saves before the store is open joins what is stored', async () => {
+  const game = newGame();
+  const first = makeSdk();
+  await first.face.initializeAsync(game);
+  first.face.user.setData('old');
+  const id = first.face.user.getID();
+  await settle(50);
+  const { face } = makeSdk();
+  face.user.getID();
+  face.user.setData('new');
+  expect(face.user.getData()).toBe('new');
+  await face.initializeAsync(game);
+  expect([face.user.getData(), face.user.getID()]).toEqual(['new', id]);
+});
+
+test.each([
+  ['fail', () => Promise.reject(new Error('The ad server is down'))],
+  ['throw', () => JSON.parse('{') as never],
+  ['never answer', () => new Promise<void>(() => {})],
+])('ads that %s hold nobody up for more than ten seconds', async (_, initializeAsync) => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const { face } = makeSdk({ ads: { initializeAsync, showPreroll() {} } });
+  const started = face.initializeAsync(newGame()).then(() => face.startGameAsync());
+  let isStarted = false;
+  void started.then(() => (isStarted = true));
+  // The database takes its own time.
+  for (let waits = 0; !isStarted && waits < 500; waits++) {
+    await new Promise(resolve => requestAnimationFrame(resolve));
+    vi.advanceTimersByTime(500);
+  }
+  vi.useRealTimers();
+  expect(isStarted).toBe(true);
+});
+
+test('an ad on the screen is seen to its end', async () => {
+  let isOver = false;
+  const showPreroll = async (done: () => void): Promise<void> => {
+    await settle(300);
+    isOver = true;
+    done();
+  };
+  const { face } = makeSdk({ ads: { isShowing: true, showPreroll } });
+  await face.initializeAsync(newGame());
+  expect(isOver).toBe(true);
+});
+
+test('scripts of other sites are not run, and those that arrive in the preroll wait', async () => {
+  const ran: string[] = [];
+  Object.assign(window, { ran });
+  const script = (text: string): string => URL.createObjectURL(new Blob([text], { type: 'text/javascript' }));
+  let finishPreroll = (): void => {};
+  const { face } = makeSdk({ ads: { isShowing: true, showPreroll: done => (finishPreroll = done) } });
+  await face.downloadAsync(script('ran.push("at once")'));
+  const started = face.initializeAsync(newGame());
+  await vi.waitUntil(() => face.isPrerollShowed);
+  await face.downloadAsync([script('ran.push("after the ad")')]);
+  expect(ran).toEqual(['at once']);
+  finishPreroll();
+  await started;
+  expect(ran).toEqual(['at once', 'after the ad']);
+  await expect(face.downloadAsync('https://stranger.example/a.js')).rejects.toThrow('stranger.example');
+  await expect(face.downloadAsync(['a.js', ''])).rejects.toBeUndefined();
+  await face.downloadAsync([]);
+});
+
+test('once there is a newer copy, it serves the game', async () => {
+  const clone = makeSdk();
+  const sdk = makeSdk();
+  const heard: string[] = [];
+  sdk.face.on('pause', () => heard.push('before'));
+  sdk.hub.reregister(clone.face);
+  sdk.clone = clone.face;
+  sdk.face.on('pause', () => heard.push('after'));
+  clone.hub.dispatch('pause');
+  expect(heard).toEqual(['before', 'after']);
+  sdk.face.user.setData('progress');
+  sdk.face.game.start();
+  expect([clone.face.user.getData(), clone.face.game.getState()]).toEqual(['progress', 'play']);
+  await expect(sdk.face.game.endAsync('win')).rejects.toBeUndefined();
+});
+
+test.each([
+  ['no host is allowed', { script: 'https://new.example/sdk.js', hosts: [] }],
+  ['it is not encrypted', { script: 'http://new.example/sdk.js', hosts: ['new.example'] }],
+  ['it is not there', { script: `https://localhost:1/sdk.js`, hosts: ['localhost'] }],
+])('the game starts without a newer copy where %s', async (_, clone) => {
+  const { face } = makeSdk({ settings: { clone } });
+  await face.initializeAsync(newGame());
+  expect(face.game.getState()).toBe('load');
+  expect(page.__QuillfenInited).toBeFalsy();
+});
+
+test('a phone call, the background and ads each keep the game silent', async () => {
+  const calls: string[] = [];
+  const record = recorder(calls);
+  let ring: (state: string) => void;
+  Object.assign(window, {
+    phoneBridge: {
+      keepAwake: { keepAwake: record('keepAwake') },
+      calls: { onStateChange: (listener: typeof ring) => (ring = listener) },
+      config: { read: (_: unknown, done: (values: object) => void) => done({ inGameBackEvent: 'true' }) },
+    },
+  });
+  const sdk = makeSdk();
+  for (const name of ['mute', 'unmute', 'pause', 'resume']) sdk.face.on(name, () => calls.push(name));
+  sdk.start();
+  const send = (name: string): boolean => document.dispatchEvent(new Event(name, { cancelable: true }));
+  send('deviceready');
+  for (const step of [() => send('pause'), () => ring('RINGING'), () => send('resume'), () => ring('IDLE')]) step();
+  expect(calls.splice(0)).toEqual(['keepAwake()', 'mute', 'unmute']);
+
+  expect(send('backbutton')).toBe(false);
+  await sdk.face.startGameAsync();
+  expect(calls).toEqual([]);
+  send('backbutton');
+  send('backbutton');
+  expect(calls.splice(0)).toEqual(['pause', 'resume']);
+  const keep = (event: KeyboardEvent): void => {
+    if (event.keyCode === 16777238) event.preventDefault();
+  };
+  document.addEventListener('keydown', keep);
+  send('backbutton');
+  expect(calls).toEqual([]);
+  document.removeEventListener('keydown', keep);
+  delete (window as { phoneBridge?: object }).phoneBridge;
+});

@@ -1,0 +1,42 @@
+import { vi } from 'vitest';
+import { makeNoAds, type AdManager } from '../ads/AdManager';
+import { page } from '../page';
+import { Sdk } from '../Sdk';
+import defaults from '../settings.json';
+import type { Settings } from '../settings';
+
+interface Options {
+  settings?: Partial<Settings>;
+  ads?: Partial<AdManager>;
+  /** "iwin" and others. */
+  portal?: string;
+  isPhoneBuild?: boolean;
+}
+
+/** A copy of the SDK that serves the page of the test. */
+export function makeSdk({ settings, ads, portal, isPhoneBuild }: Options = {}): Sdk {
+  const portalHosts: Record<string, string> = portal ? { [location.hostname]: portal } : {};
+  const sdk = new Sdk({
+    settings: { ...defaults, portalHosts, ...settings },
+    makeAdManager: () => ({ ...makeNoAds(), ...ads }),
+    isPhoneBuild,
+  });
+  page.Quillfen = sdk.face;
+  return sdk;
+}
+
+let games = 0;
+/** Each game has a store of its own. */
+export const newGame = (): string => `game${games++}.${Date.now()}`;
+
+/** Writes down what a portal or another stranger is asked, as "name(values)". */
+export const recorder = (calls: string[]) =>
+  function record(name: string, result?: unknown) {
+    return vi.fn((...values: unknown[]) => {
+      calls.push(`${name}(${values.map(value => JSON.stringify(value)).join(', ')})`);
+      return result;
+    });
+  };
+
+/** Lets promises and short timers run out. */
+export const settle = (ms = 0): Promise<void> => new Promise(resolve => setTimeout(resolve, ms));
