@@ -313,7 +313,7 @@ describe('the army', () => {
       ['health', 'power', 'speed', 'melee', 'mana', 'element'].map(name => army[`add${name}`].text);
     click(army.skin_tab);
     pointer(MouseEvent.MOUSE_OVER);
-    expect(added()).toEqual(['+750', '+100', '+0.60', '+20', '+18', '']);
+    expect(added()).toEqual(['+750', '+100', '+0.60', '+20', '+24', '']);
     pointer(MouseEvent.MOUSE_OUT);
     expect(added().join('')).toBe('');
     const before = Number(army.health.text);

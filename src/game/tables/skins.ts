@@ -5,8 +5,8 @@ const rows = table<CHRSkinStat>();
 
 /**
  * What each look adds to a unit of any class. The shop sells them in four lines of twelve, 1 to 12, 13 to 24 and so on, and the higher a
- * look stands in its line the later it comes. Each is good for something: the first lines of a wardrobe cost no mana, others are fast,
- * or hold out against one element.
+ * look stands in its line the later it comes. Each is good for something: the first ones make soldiers cheaper, others are fast, or hold
+ * out against one element. All of them walk: a class alone is so slow that half of a battle would be waiting.
  */
 export const skins = {
   // prettier-ignore
