@@ -12,10 +12,15 @@ await codecReady();
 const { stage, canvas, frame } = openStage();
 afterEach(() => stage.removeChildren());
 
+/** How a load ends. Requests leave the page in a frame of the stage. */
 const end = (loader: Loader): Promise<string> =>
   new Promise(resolve => {
+    const frames = setInterval(frame, 5);
     for (const type of ['complete', 'ioError', 'securityError'])
-      loader.contentLoaderInfo.addEventListener(type, () => resolve(type));
+      loader.contentLoaderInfo.addEventListener(type, () => {
+        clearInterval(frames);
+        resolve(type);
+      });
   });
 
 const textBytes = (text: string): ByteArray => {
