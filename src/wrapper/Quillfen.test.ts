@@ -28,11 +28,12 @@ test('a local promise answers in a later frame', async () => {
   const quillfen = await facade();
   const answered = vi.fn();
   const { scheduler } = await import('../kernel/scheduler');
-  vi.spyOn(performance, 'now').mockReturnValue(5);
+  const now = vi.spyOn(performance, 'now').mockReturnValue(5);
   quillfen.startGameAsync().then(answered);
   scheduler.resolve();
   expect(answered).not.toHaveBeenCalled();
   scheduler.frame();
+  now.mockReturnValue(6);
   scheduler.resolve();
   expect(answered).toHaveBeenCalledExactlyOnceWith();
 });
