@@ -191,7 +191,7 @@ export function defineEvent<B extends Class<Event>, const R extends EventRow>(
     'Boolean?',
     ...own.map(({ type }) => `${type}?`),
   ];
-  as3(cls, qualifiedName, spec, JSON.stringify(recordOf(declared, parameters, methods)));
+  as3(cls, qualifiedName, spec, recordOf(declared, parameters, methods));
   if (pooled) Object.assign(cls, { __pool: eventPool(cls) });
   return cls as never;
 }

@@ -77,7 +77,7 @@ export function defineFilter<B extends Class<BitmapFilter>, const P extends read
     ),
     methods: { clone: ['flash.filters::BitmapFilter'] },
   };
-  as3(cls, qualifiedName, { meta: [native(`${name}Object`, `${name}Class`), ...tags] }, JSON.stringify(record));
+  as3(cls, qualifiedName, { meta: [native(`${name}Object`, `${name}Class`), ...tags] }, record);
 
   for (const [version, manager] of [[20, WGL20FilterManager] as const, [10, WGL10FilterManager] as const]) {
     const twin = class extends implementation {};

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { construct, startBirth, takeBirth } from '../movies/construction';
-import { as3, as3interface, closure, definitionOf, registrationOf } from './class';
+import { as3, as3interface, closure, definitionOf, recordOf, registrationOf } from './class';
 import { Error, TypeError, e2e } from './errors';
 import { as, ClassType, int, is, iscl, strict, uint } from './types';
 
@@ -38,7 +38,7 @@ test('one line registers a class', () => {
   const timer = new Timer();
   expect(timer.hand).toBe('left');
   expect(Object.keys(timer)).toEqual(['ticks']);
-  expect(JSON.parse(registrationOf(Timer)!.record)).toEqual({
+  expect(recordOf(registrationOf(Timer)!)).toEqual({
     fields: { hand: 'String', ticks: 'Number' },
     static: { fields: { ONE: 'readonly test.time::Timer' } },
   });

@@ -5,6 +5,8 @@
  *       static { as3(this, 'flash.utils::Timer'); }
  */
 
+import { readRecord, type ClassRecord } from './record';
+
 export type Class<T = any> = abstract new (...args: any[]) => T;
 export type Fn = (...args: any[]) => any;
 
@@ -52,8 +54,8 @@ export interface Registration {
   readonly name: string;
   readonly kind: Kind;
   readonly spec: ClassSpec<any>;
-  /** JSON of a ClassRecord, written by the build from the class's own declaration. */
-  readonly record: string;
+  /** The build writes it, as a text, from the class's own declaration. Factories give what they make. */
+  readonly record: ClassRecord | string;
 }
 
 /** Every registered definition, under its dotted name ("flash.utils.Timer"). */
@@ -87,7 +89,12 @@ export function isClass(value: unknown): value is Class {
 }
 
 /** Registers a definition that is no class of its own file: a package function, a constant, a class made by a factory. */
-export function register(definition: unknown, qualifiedName: string, spec: ClassSpec<any> = {}, record = '{}'): void {
+export function register(
+  definition: unknown,
+  qualifiedName: string,
+  spec: ClassSpec<any> = {},
+  record: ClassRecord = {},
+): void {
   if (!definitions.has(dotted(qualifiedName))) definitions.set(dotted(qualifiedName), definition);
   // Constants of a package may be plain numbers or texts; only the name leads to those.
   if (Object(definition) !== definition || registrations.has(definition)) return;
@@ -100,7 +107,7 @@ export function as3<C extends Class>(
   cls: C,
   qualifiedName: string,
   spec: ClassSpec<InstanceType<C>> = {},
-  record = '{}',
+  record: ClassRecord = {},
 ): void {
   if (ownStatic(cls, '__className') !== undefined) return;
   register(cls, qualifiedName, spec, record);
@@ -131,7 +138,7 @@ export function gameClass<C extends Class>(
   cls: C,
   name: string,
   spec: ClassSpec<InstanceType<C>> = {},
-  record = '{}',
+  record: ClassRecord = {},
 ): void {
   as3(cls, `${gameHash}${name.includes('::') ? '.' : '::'}${name}`, spec, record);
 }
@@ -143,7 +150,7 @@ function mark(prototype: object, type: Interface): void {
 
 /** Gives a TypeScript interface a marker that `is` can test at run time. The build appends the interface's record. */
 export function as3interface<T>(qualifiedName: string, ...bases: Interface[]): Interface<T> {
-  const record = typeof bases[bases.length - 1] === 'string' ? (bases.pop() as unknown as string) : '{}';
+  const record = typeof bases[bases.length - 1] === 'string' ? (bases.pop() as object) : {};
   const type = {
     __interfaceName: `implements_${qualifiedName.replace('::', '_').replace(/\./g, '_')}`,
     __className: qualifiedName,
@@ -153,6 +160,10 @@ export function as3interface<T>(qualifiedName: string, ...bases: Interface[]): I
   register(type, qualifiedName, { kind: 'interface', implements: bases }, record);
   return type;
 }
+
+/** The members that a registered definition declares itself. */
+export const recordOf = ({ record }: Registration): ClassRecord =>
+  typeof record === 'string' ? readRecord(record) : record;
 
 export const registrationOf = (definition: unknown): Registration | undefined => registrations.get(definition);
 

@@ -5,6 +5,7 @@ import {
   gameHash,
   isClass,
   ownStatic,
+  recordOf,
   registrations,
   type Class,
   type Interface,
@@ -131,8 +132,9 @@ const merged = (made: MemberRecord = {}, own: MemberRecord = {}): MemberRecord =
   hidden: [...(made.hidden ?? []), ...(own.hidden ?? [])],
 });
 
-function describe(definition: unknown, { name, kind, spec, record }: Registration): ClassInfo {
-  const members = withFactoryMembers(definition, JSON.parse(record) as ClassRecord);
+function describe(definition: unknown, registration: Registration): ClassInfo {
+  const { name, kind, spec } = registration;
+  const members = withFactoryMembers(definition, recordOf(registration));
   const [shared, own] = traitsOf(members, name, spec.memberMeta);
   const constants = Object.entries(spec.constants ?? {}).map(([constant, value]) => [
     constant,

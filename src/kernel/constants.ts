@@ -21,6 +21,6 @@ export function defineConstants<const V extends Record<string, Constant>>(
   const typeOf = (value: Constant): string =>
     typeof value === 'number' ? type : typeof value === 'boolean' ? 'Boolean' : 'String';
   const fields = Object.fromEntries(Object.entries(values).map(([name, value]) => [name, `readonly ${typeOf(value)}`]));
-  as3(cls, qualifiedName, { final, meta: tags }, JSON.stringify({ static: { fields } }));
+  as3(cls, qualifiedName, { final, meta: tags }, { static: { fields } });
   return Object.assign(cls, values);
 }

@@ -72,6 +72,6 @@ export function defineRecord<
     accessors: Object.fromEntries(kept.map(({ name, type }) => [name, readonly ? `readonly ${type}` : type])),
     hidden: kept.map(({ field }) => field),
   };
-  as3(cls, qualifiedName, spec, JSON.stringify(record));
+  as3(cls, qualifiedName, spec, record);
   return cls as never;
 }

@@ -1,10 +1,5 @@
-/**
- * What the build writes down about a registered class: its members with their types as written, registered classes by
- * their qualified names. `as3` keeps the text; reflection parses it when somebody asks.
- */
+/** What reflection knows of a registered class: its members with their types, registered classes by their qualified names. */
 export interface ClassRecord extends MemberRecord {
-  base?: string;
-  implements?: string[];
   /** Types of the constructor's parameters; an optional one ends with "?". */
   new?: string[];
   static?: MemberRecord;
@@ -19,4 +14,45 @@ export interface MemberRecord {
   accessors?: Record<string, string>;
   /** Names of the members above that are not public. */
   hidden?: string[];
+}
+
+/**
+ * The text of a record, as the build writes it into the page for each class that is declared, and as `as3` keeps it until somebody
+ * asks. Most of the page's classes have one, so it is short: "uint,String?|name=String -_id=!uint run(void,int side:String|ONE=!int"
+ * are the constructor's parameters, the members of objects, and those of the class.
+ */
+export const writeRecord = (record: ClassRecord): string =>
+  [record.new?.join() ?? '', writeMembers(record), writeMembers(record.static ?? {})].join('|').replace(/\|+$/, '');
+
+/** A member begins with "-" if it is not public, and its type with "!" if it can only be read, "^" if only written. */
+const member = /(-?)([^\s=(:]+)([=(:])(\S*)/g;
+const accesses: Readonly<Record<string, string>> = { '!': 'readonly ', '^': 'writeonly ' };
+
+function writeMembers({ fields = {}, methods = {}, accessors = {}, hidden = [] }: MemberRecord): string {
+  const write = (name: string, sign: string, type: string): string =>
+    (hidden.includes(name) ? '-' : '') + name + sign + type.replace('readonly ', '!').replace('writeonly ', '^');
+  return [
+    ...Object.entries(fields).map(([name, type]) => write(name, '=', type)),
+    ...Object.entries(methods).map(([name, types]) => write(name, '(', types.join())),
+    ...Object.entries(accessors).map(([name, type]) => write(name, ':', type)),
+  ].join(' ');
+}
+
+export function readRecord(text: string): ClassRecord {
+  const [parameters, own = '', shared = ''] = text.split('|');
+  const record: ClassRecord = readMembers(own);
+  if (parameters) record.new = parameters.split(',');
+  if (shared) record.static = readMembers(shared);
+  return record;
+}
+
+function readMembers(text: string): MemberRecord {
+  const record: MemberRecord = {};
+  for (const [, isHidden, name, sign, types] of text.matchAll(member) as Iterable<string[]>) {
+    const type = types!.replace(/^[!^]/, access => accesses[access]!);
+    if (sign === '(') (record.methods ??= {})[name!] = type.split(',');
+    else (record[sign === '=' ? 'fields' : 'accessors'] ??= {})[name!] = type;
+    if (isHidden) (record.hidden ??= []).push(name!);
+  }
+  return record;
 }

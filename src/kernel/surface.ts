@@ -150,6 +150,6 @@ export function defineSurface<
     }
   };
   fillClass(cls, members);
-  as3(cls, qualifiedName, spec as object, JSON.stringify(classRecordOf(members)));
+  as3(cls, qualifiedName, spec as object, classRecordOf(members));
   return cls as never;
 }

@@ -33,6 +33,6 @@ export function domainClassOf(hash: string): typeof ApplicationDomain | undefine
   };
   const internal = [{ n: 'internal' }];
   const memberMeta = Object.fromEntries([...record.hidden, current].map(member => [member, internal]));
-  as3(MovieDomain, name, { memberMeta }, JSON.stringify(record));
+  as3(MovieDomain, name, { memberMeta }, record);
   return MovieDomain;
 }

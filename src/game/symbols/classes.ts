@@ -46,7 +46,7 @@ function defineSymbol(name: string, row: SymbolRow): void {
     hidden: methods,
   };
   const fields = Object.fromEntries(children.map(([child]) => [child, null]));
-  gameClass(cls, name, { dynamic: true, fields }, JSON.stringify(record));
+  gameClass(cls, name, { dynamic: true, fields }, record);
 }
 
 for (const [name, row] of Object.entries(symbols)) defineSymbol(name, row);

@@ -1,5 +1,5 @@
 import { as3, hidden, type Class, type Interface } from '../../kernel/class';
-import type { MemberRecord } from '../../kernel/record';
+import type { ClassRecord, MemberRecord } from '../../kernel/record';
 import { SWFTagFactory } from '../factories/SWFTagFactory';
 import type { DisplayClass } from '../instance/kinds';
 import { describe, Described, type DescribedClass, type Part } from '../layout';
@@ -122,7 +122,7 @@ interface TagRow {
 }
 
 /** Registers a class of tags, under "Tag" and its name. The build adds the last argument. */
-export function tagClass<C extends Class<ITag>>(cls: C, name: string, row: TagRow, record = '{}'): void {
+export function tagClass<C extends Class<ITag>>(cls: C, name: string, row: TagRow, record: ClassRecord = {}): void {
   const { code, version = 1, level = 1, hasLongHeader, is = ITag, shownAs, isDynamic, initial, isRead = true } = row;
   as3<Class>(
     cls,

@@ -46,7 +46,7 @@ for (const [name, fields] of Object.entries(symbols)) {
       if (name === 'DeveloperSystemButton') this.addFrameScript(0, stop, 1, stop);
     }
   };
-  as3(cls, name, { dynamic: true }, JSON.stringify({ fields }));
+  as3(cls, name, { dynamic: true }, { fields });
 }
 
 export const symbolClass = (name: string): Class<MovieClip> => definitionOf<Class<MovieClip>>(name)!;

@@ -102,6 +102,6 @@ export function defineSpell<S extends object>(name: string, row: SpellClass<S>):
     frameHandle: ['void', 'flash.events::Event'],
   };
   const hidden = [...Object.keys(fields).slice(1), 'frameHandle'];
-  gameClass(cls, `Game.System.Spell::${name}`, {}, JSON.stringify({ fields, methods, hidden }));
+  gameClass(cls, `Game.System.Spell::${name}`, {}, { fields, methods, hidden });
   return cls as never;
 }
