@@ -98,7 +98,7 @@ export const icons = {
   spell_ico_106: shelf('spell_ico_106', {
     icons: spellIcons,
     inFront: (pen, [x, y]) => price(pen, x + 30, y + 46, 38, 22),
-    at: [34, 34, 66],
+    at: [34, 34, 58],
   }),
   spell_list_154: shelf('spell_list_154', { icons: spellIcons, behind: slot, at: [43, 44, 66] }),
   boost_list_156: shelf('boost_list_156', { icons: boostIcons, behind: slot, at: [75, 43, 74] }),

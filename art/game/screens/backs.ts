@@ -178,7 +178,7 @@ const guild: Back = (movie, clip) => {
     );
     pen.rect(16, 73, 524, 296);
   })(movie, clip);
-  coin(movie, clip, 126, 434, 1.2);
+  coin(movie, clip, 138, 434, 1.2);
 };
 
 const army = board('Hero and army', pen => {
