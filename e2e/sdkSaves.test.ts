@@ -24,7 +24,11 @@ afterAll(async () => {
 async function start(context: BrowserContext): Promise<Page> {
   const page = await context.newPage();
   await page.goto(portal.address);
-  await page.evaluate(() => (window as any).Quillfen.initializeAsync('game'));
+  await page.evaluate(async () => {
+    const since = performance.now();
+    await (window as any).Quillfen.initializeAsync('game');
+    performance.measure('started', { start: since });
+  });
   return page;
 }
 
@@ -127,15 +131,17 @@ const faults: [string, (device: BrowserContext, other: BrowserContext) => Promis
     },
   ],
   [
-    'a device was offline while another went on',
+    'two devices are in use at once',
     async (device, other) => {
       await play(device, '1');
-      portal.state = 'down';
       const page = await start(device);
-      portal.state = 'up';
       expect(await play(other, '2')).toBe('1');
       await expect.poll(hosted).toBe('2');
+      portal.requests = [];
       await save(page, '1 and a bit');
+      await expect.poll(() => portal.requests).toContain('GET /datastore');
+      // The reply to this comes after the one that the SDK waits for.
+      await page.evaluate(() => fetch('/datastore').then(reply => reply.text()));
       await page.close();
       expect(hosted()).toBe('2');
     },
@@ -170,8 +176,8 @@ test('no progress is lost when the browser is killed', async () => {
 test('a portal that never answers delays the start by ten seconds at most', async () => {
   const context = await browser.newContext();
   portal.state = 'silent';
-  const before = Date.now();
-  await start(context);
-  expect(Date.now() - before).toBeLessThan(13_000);
+  const page = await start(context);
+  const waited = await page.evaluate(() => performance.getEntriesByName('started')[0]!.duration);
+  expect(waited).toBeLessThan(12_000);
   await context.close();
 });

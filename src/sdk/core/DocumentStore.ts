@@ -107,7 +107,8 @@ export abstract class DocumentStore {
     this.saveNow();
   }
 
-  saveNow(): void {
+  /** The last save has no time to ask anybody. */
+  saveNow(isLast = false): void {
     if (this.canSave()) this.saveOnDevice();
   }
 
@@ -125,8 +126,8 @@ export abstract class DocumentStore {
     this.database = new IndexedDbStore(`QuillfenSDK/${this.sdk.adapter.name}/${suffix}`, keyError);
     await this.database.loadAsync();
     window.addEventListener('blur', () => this.requestSave());
-    window.addEventListener('pagehide', () => this.saveNow());
-    document.addEventListener('visibilitychange', () => document.hidden && this.saveNow());
+    window.addEventListener('pagehide', () => this.saveNow(true));
+    document.addEventListener('visibilitychange', () => document.hidden && this.saveNow(true));
   }
 
   protected start(document: Json): void {

@@ -25,7 +25,8 @@ export class Storage extends DocumentStore {
    * Nothing is sent before the portal has told what it has, nor while that is what the player has reached elsewhere: the next start
    * chooses.
    */
-  private portal: 'unread' | 'reading' | 'behind' | 'ahead' = 'unread';
+  private portal: 'unread' | 'behind' | 'ahead' = 'unread';
+  private isAskingPortal = false;
 
   async initializeAsync(appId: string): Promise<void> {
     this.appId = appId;
@@ -33,10 +34,6 @@ export class Storage extends DocumentStore {
       this.isSessionTimed = true;
       this.setValue('stats.session.loadDate', Date.now());
       this.saveNow();
-    });
-    // Meanwhile the player may have played elsewhere.
-    document.addEventListener('visibilitychange', () => {
-      if (!document.hidden && this.portal === 'behind') this.portal = 'unread';
     });
     await this.openDatabase(appId, 'indexedDB Storage Error: at least one argument required');
   }
@@ -192,12 +189,12 @@ export class Storage extends DocumentStore {
     return this.sdk.browser.language;
   }
 
-  override saveNow(): void {
+  override saveNow(isLast = false): void {
     if (!this.canSave()) return;
     this.setValue('stats.install.playTime', this.getPlayTime(), false);
     super.saveNow();
-    if (this.portal === 'behind') this.sendToPortal();
-    else if (this.portal === 'unread') void this.catchUp();
+    if (isLast) this.sendToPortal();
+    else void this.catchUp();
   }
 
   protected override canSave(): boolean {
@@ -215,7 +212,6 @@ export class Storage extends DocumentStore {
 
   /** Asks the portal for its copy. Fulfilled with nothing where there is none, or none that can be read. */
   private async readPortal(): Promise<Json | null> {
-    this.portal = 'reading';
     const fail = (): never => {
       throw new Error('The portal does not answer');
     };
@@ -231,8 +227,12 @@ export class Storage extends DocumentStore {
     }
   }
 
+  /** Looks what the player has reached elsewhere meanwhile, before that is written over. */
   private async catchUp(): Promise<void> {
+    if (this.isAskingPortal || this.portal === 'ahead') return;
+    this.isAskingPortal = true;
     const other = await this.readPortal();
+    this.isAskingPortal = false;
     if (other && !mayReplace(this.document, other)) this.portal = 'ahead';
     this.sendToPortal();
   }
