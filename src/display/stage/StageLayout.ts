@@ -12,6 +12,7 @@ import { DIRTY_CONTENT, DIRTY_REDRAW, DIRTY_TRANSFORM } from '../internal/bits';
 import { DisplayObjectInternal } from '../internal/DisplayObjectInternal';
 import type { Stage } from '../Stage';
 import { Fullscreen } from './Fullscreen';
+import { isTextField } from './isTextField';
 import { Orientation } from './Orientation';
 import { fitStage } from './stageMatrix';
 import { StageQuality } from './StageQuality';
@@ -148,7 +149,8 @@ export class StageLayout {
     }
     // iOS scrolls the page when its keyboard comes up, and leaves it so.
     if (client.iOS && (window.scrollY | 0) !== 0) window.scrollTo(0, 0);
-    this.stage.__nativeKeboardInstance?.__updateTransform();
+    // A game that takes the keys itself gives the focus to its root, and measuring that takes long.
+    if (isTextField(this.stage.__focus)) this.stage.__nativeKeboardInstance?.__updateTransform();
   }
 
   /** Reads the area that the parent offers. */
