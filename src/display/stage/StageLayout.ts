@@ -14,6 +14,7 @@ import { DisplayObjectInternal } from '../internal/DisplayObjectInternal';
 import type { StageWebView } from '../../media/StageWebView';
 import type { Stage } from '../Stage';
 import { Fullscreen } from './Fullscreen';
+import { isTextField } from './isTextField';
 import { Orientation } from './Orientation';
 import { fitStage } from './stageMatrix';
 import { StageQuality } from './StageQuality';
@@ -150,7 +151,8 @@ export class StageLayout {
     }
     // iOS scrolls the page when its keyboard comes up, and leaves it so.
     if (client.iOS && (window.scrollY | 0) !== 0) window.scrollTo(0, 0);
-    this.stage.__nativeKeboardInstance?.__updateTransform();
+    // A game that takes the keys itself gives the focus to its root, and measuring that takes long.
+    if (isTextField(this.stage.__focus)) this.stage.__nativeKeboardInstance?.__updateTransform();
   }
 
   /** Reads the area that the parent offers. */
