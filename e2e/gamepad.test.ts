@@ -14,8 +14,9 @@ interface Pad {
 /** The page to try the controls on, as a phone of 802 × 293 shows it. */
 async function openPad(query: string): Promise<Pad> {
   const complaints: string[] = [];
-  const page = await openPage({ ...devices['Pixel 5 landscape'], file: `gamepad.html?${query}`, complaints });
-  await page.waitForFunction(() => (globalThis as any).flash?.display.Stage.current?.numChildren > 1);
+  const phone = { ...devices['Pixel 5 landscape'], deviceScaleFactor: 1 };
+  const page = await openPage({ ...phone, file: `gamepad.html?${query}`, complaints });
+  await page.waitForFunction(() => (globalThis as any).heard.includes('start'), null, { timeout: 100_000 });
   const session: CDPSession = await page.context().newCDPSession(page);
   let down = 0;
   return {
