@@ -1,6 +1,7 @@
-import { beforeAll, expect, test, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import buttons from '../../art/built/Buttons.swf?bytes';
 import { ByteArray } from '../core/utils/ByteArray';
+import { DisplayObject } from '../display/DisplayObject';
 import { MouseEvent } from '../events/input/MouseEvent';
 import { codecReady } from '../kernel/codec/start';
 import { SWF } from '../swf/SWF';
@@ -14,6 +15,9 @@ beforeAll(async () => {
   await codecReady();
   new SWF(new ByteArray().__fromSubUint8Array(buttons()), library.buttons).register();
 });
+
+// Shadows need a GPU.
+beforeEach(() => void vi.spyOn(DisplayObject.prototype, 'filters', 'set').mockReturnValue());
 
 test('badges take the size of their menu and stand in its corners', () => {
   const more = new MoreGames();
