@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { isFurther, mayReplace } from './progress';
+import { countSave, isFurther, mayReplace } from './progress';
 
 const game = (
   data: string,
@@ -10,6 +10,7 @@ const game = (
   stats: { install: { playTime } },
 });
 
+const old = { user: { data: 'b' } };
 const long = { playTime: 9e6 };
 
 test.each([
@@ -28,7 +29,8 @@ test.each([
   ],
   ['nothing on the other side', game('a', { x: 1 }), {}, true, true],
   ['nothing on either side', {}, {}, false, true],
-  ['a text from before saves were counted', game('a', { x: 1 }), { user: { data: 'b' } }, false, false],
+  ['going on from a text before saves were counted', game('c', countSave(old, 'x')), old, true, true],
+  ['a text from before saves were counted', game('a', { x: 1 }), old, false, false],
 ])('of two games, %s', (_, document, other, further, replaces) => {
   expect([isFurther(document, other), mayReplace(document, other)]).toEqual([further, replaces]);
 });

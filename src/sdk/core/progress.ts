@@ -3,9 +3,17 @@ import { valueAt, type Json } from './DocumentStore';
 /** How often each device has saved the player's progress: those that a document counts are part of it. */
 type Saves = Record<string, number>;
 
-const savesOf = (document: Json): Saves => (valueAt(document, 'user.saves') as Saves) ?? {};
+export const progressOf = (document: Json): string => String(valueAt(document, 'user.data') || '');
 
-export const progressOf = (document: Json): unknown => valueAt(document, 'user.data') || '';
+function savesOf(document: Json): Saves {
+  const saves = valueAt(document, 'user.saves') as Saves | undefined;
+  const progress = progressOf(document);
+  if (saves || !progress) return saves ?? {};
+  // From before saves were counted: stands for itself, by the sum of its letters.
+  let sum = 0;
+  for (let i = 0; i < progress.length; i++) sum = (Math.imul(sum, 31) + progress.charCodeAt(i)) | 0;
+  return { [`text ${sum}`]: 1 };
+}
 
 export function countSave(document: Json, device: string): Saves {
   const saves = savesOf(document);
