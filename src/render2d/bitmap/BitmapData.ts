@@ -10,7 +10,6 @@ import { as3 } from '../../kernel/class';
 import { ArgumentError, Error, TypeError, stackTraceOf } from '../../kernel/errors';
 import { logError } from '../../kernel/log';
 import { BlendMode, isNormal } from '../blendModes';
-import { pixelChanges } from '../frame';
 import { popCanvas, pushCanvas } from '../vector/canvasPool';
 import type { WebGLContext2D } from '../WebGLContext2D';
 import { forgetPatterns } from './bitmapPatterns';
@@ -359,8 +358,7 @@ export class BitmapData extends BitmapStorage implements IBitmapDrawable {
     this.__forgetSources();
     this._dirtyPixels = this._dirtyTexture = this._modifiedPixels = false;
     this._invalid = true;
-    this._version++;
-    pixelChanges.count++;
+    this.__tellChange();
   }
 
   // --- Sharing and copying -------------------------------------------------------------------------------------------

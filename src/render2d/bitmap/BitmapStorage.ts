@@ -301,6 +301,11 @@ export abstract class BitmapStorage {
   __changed(): void {
     this.__forgetSources();
     this._filled = false;
+    this.__tellChange();
+  }
+
+  /** @internal All who might show the bitmap are to look at it. */
+  __tellChange(): void {
     this._version++;
     pixelChanges.count++;
   }

@@ -122,6 +122,12 @@ export class SystemBitmapData extends BitmapData {
     return this._type >= SystemBitmapData.VECTOR;
   }
 
+  /** @internal Only the shape that has just been rasterised shows the result. In battles some shape is, in most frames. */
+  override __tellChange(): void {
+    if (this._type === SystemBitmapData.VECTOR) this._version++;
+    else super.__tellChange();
+  }
+
   /** @internal Called once a frame. */
   static __finish(): void {}
 
