@@ -20,6 +20,9 @@ afterAll(async () => {
   portal.close();
 });
 
+/** Busy machines take their time, and saves that follow each other wait three seconds. */
+const eventually = <T>(value: () => T): ReturnType<typeof expect.poll<T>> => expect.poll(value, { timeout: 20_000 });
+
 /** A page on which the game has started. */
 async function start(context: BrowserContext): Promise<Page> {
   const page = await context.newPage();
@@ -67,7 +70,7 @@ const faults: [string, (device: BrowserContext, other: BrowserContext) => Promis
     'the page is closed right after a save',
     async device => {
       await play(device, '1', '2', '3');
-      await expect.poll(hosted).toBe('3');
+      await eventually(hosted).toBe('3');
       expect(await play(device)).toBe('3');
     },
   ],
@@ -80,7 +83,7 @@ const faults: [string, (device: BrowserContext, other: BrowserContext) => Promis
       expect(hosted()).toBe('old');
       portal.state = 'up';
       expect(await play(device)).toBe('new');
-      await expect.poll(hosted).toBe('new');
+      await eventually(hosted).toBe('new');
     },
   ],
   [
@@ -106,7 +109,7 @@ const faults: [string, (device: BrowserContext, other: BrowserContext) => Promis
       const damaged = (portal.stored = portal.stored.slice(0, -9));
       const page = await start(device);
       expect(await read(page)).toBe('good');
-      await expect.poll(() => portal.stored !== damaged && hosted()).toBe('good');
+      await eventually(() => portal.stored !== damaged && hosted()).toBe('good');
       expect((await kept(page))['default.damaged']).toBe(damaged);
     },
   ],
@@ -116,7 +119,7 @@ const faults: [string, (device: BrowserContext, other: BrowserContext) => Promis
       await play(device, 'good');
       portal.stored = '{}';
       expect(await play(device)).toBe('good');
-      await expect.poll(hosted).toBe('good');
+      await eventually(hosted).toBe('good');
     },
   ],
   [
@@ -124,9 +127,9 @@ const faults: [string, (device: BrowserContext, other: BrowserContext) => Promis
     async (device, other) => {
       await play(device, '1');
       expect(await play(other, '2')).toBe('1');
-      await expect.poll(hosted).toBe('2');
+      await eventually(hosted).toBe('2');
       expect(await play(device, '3')).toBe('2');
-      await expect.poll(hosted).toBe('3');
+      await eventually(hosted).toBe('3');
       expect(await play(other)).toBe('3');
     },
   ],
@@ -135,11 +138,13 @@ const faults: [string, (device: BrowserContext, other: BrowserContext) => Promis
     async (device, other) => {
       await play(device, '1');
       const page = await start(device);
+      const seesOther = page.waitForResponse(
+        async reply => reply.request().method() === 'GET' && (await reply.text()).includes('"data":"2"'),
+      );
       expect(await play(other, '2')).toBe('1');
-      await expect.poll(hosted).toBe('2');
-      portal.requests = [];
+      await eventually(hosted).toBe('2');
       await save(page, '1 and a bit');
-      await expect.poll(() => portal.requests).toContain('GET /datastore');
+      await seesOther;
       // The reply to this comes after the one that the SDK waits for.
       await page.evaluate(() => fetch('/datastore').then(reply => reply.text()));
       await page.close();
@@ -162,7 +167,7 @@ test('no progress is lost when the browser is killed', async () => {
   portal.state = 'down';
   const page = await start(first);
   await save(page, '1', '2', '3');
-  await expect.poll(async () => (await kept(page)).default).toContain('"3"');
+  await eventually(async () => (await kept(page)).default).toContain('"3"');
   const closed = first.waitForEvent('close');
   const session = await first.browser()!.newBrowserCDPSession();
   session.send('Browser.crash').catch(() => {});
