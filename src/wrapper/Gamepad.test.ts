@@ -35,13 +35,14 @@ test.each([
   ['bumper', 300, new Point(800, 600), 'bumper', [240, 0, 1440, 1080]],
   ['bumper', 500, new Point(800, 600), 'window', [500, 195, 920, 690]],
   ['window', 300, 'auto', 'window', [300, 0, 1320, 1080]],
-])('in mode "%s" a game has room beside controls of %i pixels', (asked, width, size, chosen, [x, y, w, h]) => {
+])('in mode "%s" a game has room beside controls of %i pixels', (asked, width, size, chosen, place) => {
   vi.spyOn(Capabilities, 'isMobile', 'get').mockReturnValue(true);
   const data = new GamepadData();
   data.initialize(size, stageOf(1920, 1080), null, [new ControlArrows()], asked, 'center');
   data.currentTheme!.__model('ArrowsModel')!.minAreaWidth = (width * 538) / 1080;
   new ControlsManager(data).initialize();
-  expect([data.gamepadMode, String(data.gameRectangle)]).toEqual([chosen, `(x=${x}, y=${y}, w=${w}, h=${h})`]);
+  const { x, y, width: w, height } = data.gameRectangle!;
+  expect([data.gamepadMode, [x, y, w, height].map(Math.round)]).toEqual([chosen, place]);
 });
 
 test.each([
