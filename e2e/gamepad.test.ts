@@ -74,7 +74,7 @@ test('whoever leaves the page holds no key any more', async () => {
   await page.waitForTimeout(600);
   await hide(true);
   await page.waitForFunction(
-    () => (globalThis as any).heard.filter((type: string) => /^keyUp/.test(type)).length === 2,
+    () => (globalThis as any).heard.filter((type: string) => type.startsWith('keyUp')).length === 2,
   );
   expect((await news()).sort()).toEqual(['keyDown 39', 'keyDown 88', 'keyUp 39', 'keyUp 88']);
   // The page never hears how those touches end.

@@ -1,0 +1,106 @@
+import { beforeAll, expect, test, vi } from 'vitest';
+import sans from '../../../art/fonts/sans.ttf?bytes';
+import { Sprite } from '../../display/Sprite';
+import type { Stage } from '../../display/Stage';
+import { drawTree } from '../../display/testing/drawTree';
+import { makeStage } from '../../display/testing/tree';
+import { scheduler } from '../../kernel/scheduler';
+import { openDrawing } from '../../render2d/testing';
+import { Capabilities } from '../../system/Capabilities';
+import { addFont, forgetGlyphs, loadDeviceFonts } from '../../text/testing/fonts';
+import { expectPicture } from '../../testing/picture';
+import '../../swf/instance/DynamicText';
+import '../../swf/instance/Shape';
+import type { BaseControl } from '../controls/base/BaseControl';
+import { ControlArrows } from '../controls/ControlArrows';
+import { ControlButton } from '../controls/ControlButton';
+import { ControlCamera } from '../controls/ControlCamera';
+import { ControlCheckBox } from '../controls/ControlCheckBox';
+import { ControlJoystick } from '../controls/ControlJoystick';
+import { ControlPedal } from '../controls/ControlPedal';
+import { ControlPedalBrake } from '../controls/ControlPedalBrake';
+import { ControlPedalGas } from '../controls/ControlPedalGas';
+import { ControlShooterFire } from '../controls/ControlShooterFire';
+import { ControlWheelRotate } from '../controls/ControlWheelRotate';
+import { library } from '../libraries';
+import { GamepadData } from '../models/GamepadData';
+import { embedArtwork, embedThemes } from '../testing/libraries';
+import { kindOf } from './controlKinds';
+import { DeveloperTheme } from './developer/DeveloperTheme';
+
+beforeAll(async () => {
+  await loadDeviceFonts();
+  addFont(`embedded|regular::${library.controls}|81|Myriad Pro`, sans());
+  embedThemes();
+  embedArtwork();
+});
+
+const makeControls = (): BaseControl[] => [
+  new ControlArrows(),
+  new ControlJoystick(),
+  new ControlCamera(),
+  new ControlWheelRotate(),
+  new ControlPedal('left'),
+  new ControlPedal('right'),
+  new ControlPedalGas(),
+  new ControlPedalBrake(),
+  new ControlShooterFire(),
+  new ControlButton(),
+  new ControlCheckBox('right', 16),
+];
+
+const SCALE = 0.5;
+
+/** A finger in the middle of the control, which then moves a little. */
+function press(control: BaseControl): void {
+  const { x, y, width, height } = control.model.controlBounds;
+  // A wheel comes to the finger with its upper part.
+  const middle = control instanceof ControlWheelRotate ? y + height / 4 : y + 0.6 * height;
+  control.onMouseDown(x + width / 2, middle, 0);
+  control.onMouseMove(x + width / 2 + 8, middle, 0);
+}
+
+test.each([
+  ['window', 0x2a1745],
+  ['transparent', 0x7f9a6a],
+])('all controls, free, held and disabled, in mode "%s"', async (mode, background) => {
+  vi.spyOn(console, 'log').mockReturnValue();
+  vi.spyOn(Capabilities, 'pixelAspectRatio', 'get').mockReturnValue(1);
+  const { stage } = makeStage();
+  GamepadData.sStage = stage as Stage;
+  const drawing = openDrawing(2, 780, 270);
+  const theme = new DeveloperTheme(mode);
+  const ground = new Sprite();
+  ground.graphics.beginFill(background);
+  ground.graphics.drawRect(0, 0, 780, 270);
+  stage.addChild(ground);
+  const rows = [makeControls(), makeControls(), makeControls()];
+  rows.forEach((controls, row) => {
+    let x = 2;
+    for (const control of controls) {
+      const { model } = kindOf(control.controlType)!;
+      control.guiModel = theme.__model(model);
+      control.updateRectScale(SCALE);
+      control.model.controlBoundsX = x;
+      control.model.controlBoundsY = 2 + 90 * row;
+      x += control.model.controlBounds.width + 4;
+      const component = theme.__component(model, control.model);
+      component.update();
+      stage.addChild(component);
+    }
+    expect(x).toBeLessThan(780);
+  });
+  rows[1]!.forEach(press);
+  let now = performance.now();
+  vi.spyOn(performance, 'now').mockImplementation(() => now);
+  for (let i = 0; i < 40; i++) {
+    now += 20;
+    scheduler.frame();
+    scheduler.resolve();
+  }
+  for (const control of rows[2]!) control.enabled = false;
+  drawTree(drawing, stage);
+  await expectPicture(drawing.canvas, `src/wrapper/pictures/${mode}`, { mayDiffer: 60 });
+  forgetGlyphs();
+  drawing.close();
+});
