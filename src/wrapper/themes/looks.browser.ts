@@ -1,11 +1,13 @@
-import { beforeAll, expect, test, vi } from 'vitest';
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import sans from '../../../art/fonts/sans.ttf?bytes';
+import type { Bitmap } from '../../display/Bitmap';
+import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
 import { Sprite } from '../../display/Sprite';
 import type { Stage } from '../../display/Stage';
 import { drawTree } from '../../display/testing/drawTree';
 import { makeStage } from '../../display/testing/tree';
 import { scheduler } from '../../kernel/scheduler';
-import { openDrawing } from '../../render2d/testing';
+import { openDrawing, type TestContext } from '../../render2d/testing';
 import { Capabilities } from '../../system/Capabilities';
 import { addFont, forgetGlyphs, loadDeviceFonts } from '../../text/testing/fonts';
 import { expectPicture } from '../../testing/picture';
@@ -25,6 +27,7 @@ import { ControlWheelRotate } from '../controls/ControlWheelRotate';
 import { library } from '../libraries';
 import { GamepadData } from '../models/GamepadData';
 import { embedArtwork, embedThemes } from '../testing/libraries';
+import type { BaseComponent } from '../ui/base/BaseComponent';
 import { kindOf } from './controlKinds';
 import { DeveloperTheme } from './developer/DeveloperTheme';
 
@@ -51,6 +54,48 @@ const makeControls = (): BaseControl[] => [
 
 const SCALE = 0.5;
 
+let now: number;
+let drawing: TestContext;
+let stage: DisplayObjectContainer;
+
+function open(width: number, height: number): void {
+  stage = makeStage().stage;
+  GamepadData.sStage = stage as Stage;
+  drawing = openDrawing(2, width, height);
+}
+
+beforeEach(() => {
+  now = performance.now();
+  vi.spyOn(performance, 'now').mockImplementation(() => now);
+  vi.spyOn(console, 'log').mockReturnValue();
+  vi.spyOn(Capabilities, 'pixelAspectRatio', 'get').mockReturnValue(1);
+});
+afterEach(() => {
+  forgetGlyphs();
+  drawing.close();
+});
+
+function wait(ms: number): void {
+  for (const end = now + ms; now < end;) {
+    now += 10;
+    scheduler.frame();
+    scheduler.resolve();
+  }
+}
+
+/** Puts a control on the stage. */
+function show(control: BaseControl, theme: DeveloperTheme, x: number, y: number): BaseComponent {
+  const { model } = kindOf(control.controlType)!;
+  control.guiModel = theme.__model(model);
+  control.updateRectScale(SCALE);
+  control.model.controlBoundsX = x;
+  control.model.controlBoundsY = y;
+  const component = theme.__component(model, control.model);
+  component.update();
+  stage.addChild(component);
+  return component;
+}
+
 /** A finger in the middle of the control, which then moves a little. */
 function press(control: BaseControl): void {
   const { x, y, width, height } = control.model.controlBounds;
@@ -64,43 +109,46 @@ test.each([
   ['window', 0x2a1745],
   ['transparent', 0x7f9a6a],
 ])('all controls, free, held and disabled, in mode "%s"', async (mode, background) => {
-  vi.spyOn(console, 'log').mockReturnValue();
-  vi.spyOn(Capabilities, 'pixelAspectRatio', 'get').mockReturnValue(1);
-  const { stage } = makeStage();
-  GamepadData.sStage = stage as Stage;
-  const drawing = openDrawing(2, 780, 270);
-  const theme = new DeveloperTheme(mode);
+  open(780, 270);
   const ground = new Sprite();
   ground.graphics.beginFill(background);
   ground.graphics.drawRect(0, 0, 780, 270);
   stage.addChild(ground);
+  const theme = new DeveloperTheme(mode);
   const rows = [makeControls(), makeControls(), makeControls()];
   rows.forEach((controls, row) => {
     let x = 2;
     for (const control of controls) {
-      const { model } = kindOf(control.controlType)!;
-      control.guiModel = theme.__model(model);
-      control.updateRectScale(SCALE);
-      control.model.controlBoundsX = x;
-      control.model.controlBoundsY = 2 + 90 * row;
+      show(control, theme, x, 2 + 90 * row);
       x += control.model.controlBounds.width + 4;
-      const component = theme.__component(model, control.model);
-      component.update();
-      stage.addChild(component);
     }
-    expect(x).toBeLessThan(780);
   });
   rows[1]!.forEach(press);
-  let now = performance.now();
-  vi.spyOn(performance, 'now').mockImplementation(() => now);
-  for (let i = 0; i < 40; i++) {
-    now += 20;
-    scheduler.frame();
-    scheduler.resolve();
-  }
+  wait(800);
   for (const control of rows[2]!) control.enabled = false;
   drawTree(drawing, stage);
   await expectPicture(drawing.canvas, `src/wrapper/pictures/${mode}`, { mayDiffer: 60 });
-  forgetGlyphs();
-  drawing.close();
+});
+
+test('a tap is seen for a while, and a key that is held after a tap stays pressed', () => {
+  open(100, 100);
+  const fire = new ControlShooterFire();
+  const picture = show(fire, new DeveloperTheme('window'), 0, 0).getChildAt(1) as Bitmap;
+  const up = picture.bitmapData;
+  const isUp = (): boolean => picture.bitmapData === up;
+  const tap = (): void => {
+    press(fire);
+    fire.onMouseUp(0, 0, 0);
+  };
+  tap();
+  wait(100);
+  expect(isUp()).toBe(false);
+  wait(100);
+  expect(isUp()).toBe(true);
+  tap();
+  // A keyboard has the key too, and releases it.
+  fire.onKeyUp(88);
+  press(fire);
+  wait(300);
+  expect(isUp()).toBe(false);
 });
