@@ -33,7 +33,15 @@ export class AdSurface {
     return div;
   }
 
-  show(): void {
+  /** Makes a block its own that a vendor has put into the container. */
+  claimDiv(): void {
+    const found = Array.from(this.container.children).find(child => child.tagName === 'DIV' && !child.id);
+    if (found && !this.div) found.id = `${this.name}Div`;
+  }
+
+  /** A black one hides the game, where the ad doesn't fill the screen. */
+  show({ isBlack = false } = {}): void {
+    this.video.style.backgroundColor = isBlack ? 'black' : '';
     this.setVisible(true);
   }
 
@@ -60,7 +68,7 @@ export class AdSurface {
   }
 
   private setVisible(isVisible: boolean): void {
-    for (const { style } of [this.container, this.video]) style.visibility = isVisible ? 'visible' : 'hidden';
+    this.video.style.visibility = isVisible ? 'visible' : 'hidden';
     if (this.div) this.div.style.display = isVisible ? 'block' : 'none';
   }
 }

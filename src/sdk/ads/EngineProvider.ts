@@ -1,5 +1,6 @@
 import { InternalEvent } from '../core/events';
 import type { Sdk } from '../Sdk';
+import { below } from '../settings';
 import { AdProviderBase } from './AdProviderBase';
 import type { AdOverlay } from './AdOverlay';
 import { AdSurface } from './AdSurface';
@@ -19,7 +20,8 @@ export class EngineProvider extends AdProviderBase {
     private readonly row: AdProviderRow,
   ) {
     super(sdk, overlay, row.reportsAs ?? row.name, row);
-    this.hosts = sdk.settings.ads.hosts[row.name] ?? {};
+    const hosts = Object.entries(sdk.settings.ads.hosts[row.name] ?? {});
+    this.hosts = Object.fromEntries(hosts.map(([key, address]) => [key, below(address, '')]));
     this.engine = row.makeEngine({
       sdk,
       name: this.name,
