@@ -6,6 +6,8 @@ import { Theme } from '../ui/UiApi';
 
 const FADE_MS = 300;
 const FULL = 'position:absolute;left:0;top:0;width:100%;height:100%;';
+/** Vendors measure in other pixels than the page, and again whenever they like. */
+const FITTING = '.qfAd,.qfAd>iframe{width:100%!important;height:100%!important}';
 const CLOSE_ID = 'qfHTML5AdsCloseButton';
 
 function styled<T extends HTMLElement | SVGElement>(element: T, css: string): T {
@@ -36,7 +38,7 @@ export class AdOverlay {
     if (this.spinner) this.root.append(styled(this.spinner, 'position:absolute;left:40%;top:40%;width:20%;height:20%'));
     // In the phone application vendors play videos themselves.
     if (!phone()) this.root.append(this.videoElement);
-    this.root.append(this.adContainer);
+    this.root.append(this.adContainer, Object.assign(document.createElement('style'), { textContent: FITTING }));
     for (const element of [this.videoElement, this.adContainer])
       element.addEventListener('selectstart', event => event.preventDefault());
     for (const event of ['mouseup', 'touchend', 'touchcancel'])
@@ -93,10 +95,7 @@ export class AdOverlay {
     if (delayMs < 0 || !picture) return;
     this.closeTimer = window.setTimeout(() => {
       if (!this.isGameStarted && !isForced) return close();
-      const button = styled(
-        document.createElement('a'),
-        `position:absolute;z-index:1;visibility:visible;${this.corner()}`,
-      );
+      const button = styled(document.createElement('a'), `position:absolute;z-index:1;cursor:pointer;${this.corner()}`);
       button.id = CLOSE_ID;
       button.append(styled(picture, 'width:100%;height:100%'));
       button.addEventListener('click', close);

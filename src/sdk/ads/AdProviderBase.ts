@@ -168,7 +168,11 @@ export abstract class AdProviderBase implements AdProvider {
   private end(result: AdResult): void {
     const { attempt } = this;
     this.attempt = null;
-    this.close();
+    try {
+      this.close();
+    } catch (error) {
+      this.report('complete_ad', error);
+    }
     this.attempt = attempt;
     this.finish(result);
   }

@@ -33,10 +33,10 @@ export class AdSurface {
     return div;
   }
 
-  /** Makes a block its own that a vendor has put into the container. */
+  /** Makes a block its own that a vendor has put into the container, and has it fill that. */
   claimDiv(): void {
     const found = Array.from(this.container.children).find(child => child.tagName === 'DIV' && !child.id);
-    if (found && !this.div) found.id = `${this.name}Div`;
+    if (found && !this.div) Object.assign(found, { id: `${this.name}Div`, className: 'qfAd' });
   }
 
   /** A black one hides the game, where the ad doesn't fill the screen. */

@@ -73,19 +73,23 @@ test('a show ends at once where nothing can come of it', () => {
 });
 
 test('a vendor that fails ends the show with a report', () => {
-  const { reports, results, show } = startProvider({
+  const fail = (): never => {
+    throw new Error('Out of ads');
+  };
+  const { provider, reports, results, show } = startProvider({
     ...makeRow(),
     makeEngine: host => ({
       initialize: () => host.inited(true),
-      request: attempt => attempt.tell(LOADED),
-      start: () => {
-        throw new Error('Out of ads');
-      },
-      close: () => {},
+      request: attempt => attempt.isRewarded || attempt.tell(LOADED),
+      start: fail,
+      close: fail,
     }),
   });
   show();
-  expect([results, reports]).toEqual([['LOAD_FAILED'], ['complete_ad: Error: Out of ads']]);
+  show('rewarded', 'rewarded');
+  provider.abort();
+  expect(results).toEqual(['LOAD_FAILED', 'CLOSED']);
+  expect(reports).toEqual(Array(2).fill('complete_ad: Error: Out of ads'));
 });
 
 test('an ad that was fetched ahead is shown at once', () => {

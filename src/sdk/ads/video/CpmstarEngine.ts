@@ -27,8 +27,8 @@ export class CpmstarEngine extends ImaEngine {
   }
 
   override start(attempt: Attempt): void {
-    super.start(attempt);
     this.host.surface.show();
+    super.start(attempt);
   }
 
   override resize(width: number, height: number): void {

@@ -110,6 +110,9 @@ export class ImaEngine implements AdEngine {
     const display = this.makeDisplay();
     if (!display) return this.end(AdStatus.NOT_AVAILABLE, 'ad is not available');
     this.stop();
+    const request: Record<string, string> = { adTagUrl: this.makeTag(attempt.placement) };
+    for (const [key, value] of Object.entries(slots)) request[key] = getConfigValue(this.config, key, value);
+    this.size = null;
     const loader = (this.loader = new AdsLoader(display));
     loader.addEventListener(AdsManagerLoadedEvent.Type.ADS_MANAGER_LOADED, (event: AdsManagerLoadedEvent) => {
       if (loader === this.loader) this.take(event, attempt);
@@ -118,17 +121,17 @@ export class ImaEngine implements AdEngine {
       if (loader === this.loader) this.end(AdStatus.LOAD_ERROR, event.getError());
     });
     this.host.surface.video.onended = () => loader.contentComplete();
-    const request: Record<string, string> = { adTagUrl: this.makeTag(attempt.placement) };
-    for (const [key, value] of Object.entries(slots)) request[key] = getConfigValue(this.config, key, value);
-    this.size = null;
     loader.requestAds(Object.assign(new AdsRequest(), request));
   }
 
   /** One for all ads. Without it there are none. */
   private makeDisplay(): AdDisplayContainer | null {
     const { container, video } = this.host.surface;
+    const { AdDisplayContainer, ImaSdkSettings, settings } = ima();
+    const programs = getConfigValue(this.config, 'vpaidMode');
     try {
-      this.display ??= new (ima().AdDisplayContainer)(container, video);
+      if (!this.display && programs) settings.setVpaidMode(ImaSdkSettings.VpaidMode[programs]);
+      this.display ??= new AdDisplayContainer(container, video);
     } catch {
       return null;
     }
@@ -206,12 +209,17 @@ export class ImaEngine implements AdEngine {
   }
 
   private stop(): void {
+    const { manager } = this;
     clearTimeout(this.loadTimer);
-    this.host.surface.video.pause();
-    this.manager?.pause();
-    this.manager?.destroy();
     this.loader = this.manager = null;
     this.isLoaded = false;
+    this.host.surface.video.pause();
+    try {
+      manager?.pause();
+      manager?.destroy();
+    } catch {
+      // An ad that fails on its way out is gone all the same.
+    }
   }
 
   private sizeOf(width: number, height: number): [number, number, string] {

@@ -21,7 +21,11 @@ export function fakeIma() {
     AdDisplayContainer: class {
       initialize = (): void => {};
       constructor(container: HTMLElement) {
-        container.append(document.createElement('div'));
+        const frame = document.createElement('iframe');
+        frame.width = '3000';
+        const div = document.createElement('div');
+        div.append(frame);
+        container.append(div);
       }
     },
     AdsLoader: class {
@@ -37,10 +41,14 @@ export function fakeIma() {
     AdsManagerLoadedEvent: names('ADS_MANAGER_LOADED'),
     AdErrorEvent: names('AD_ERROR'),
     AdEvent: names('LOADED', 'STARTED', 'COMPLETE', 'CLICK', 'SKIPPED', 'USER_CLOSE', 'CONTENT_RESUME_REQUESTED'),
+    settings: { setVpaidMode: call('setVpaidMode') },
+    ImaSdkSettings: { VpaidMode: { ENABLED: 1 } },
     ViewMode: { NORMAL: 'normal' },
   };
   vi.stubGlobal('google', { ima });
+  const ads = { remainingTime: 5 };
   return {
+    ads,
     tags,
     requests,
     calls,
@@ -49,7 +57,7 @@ export function fakeIma() {
       manager = new Map();
       const names = ['init', 'resize', 'start', 'setVolume', 'pause', 'resume', 'destroy'];
       const methods = Object.fromEntries(names.map(name => [name, call(name)]));
-      const found = { ...target(manager), ...methods, getRemainingTime: () => 5 };
+      const found = { ...target(manager), ...methods, getRemainingTime: () => ads.remainingTime };
       loader.get('ADS_MANAGER_LOADED')!({ getAdsManager: () => (hasAd ? found : null) });
     },
     refuse: (error: unknown): void => loader.get('AD_ERROR')!({ getError: () => error }),

@@ -51,6 +51,8 @@ interface Ima {
       string
     >;
   };
+  settings: { setVpaidMode(mode: unknown): void };
+  ImaSdkSettings: { VpaidMode: Record<string, unknown> };
   ViewMode: { NORMAL: string };
 }
 

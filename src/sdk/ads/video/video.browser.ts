@@ -143,10 +143,12 @@ test.each(tags)('%s asks for "%s" on a page with "%s"', async (name, placement, 
 test.each(videoProviders)('without settings a provider loads nothing: $name', async row => {
   vi.stubGlobal('google', undefined);
   const elements = document.querySelectorAll('script').length;
-  const { reports, results, show } = startProvider(row, { config: { closeBtnTimeout: '0' } });
-  show();
-  await wait();
-  expect([results, reports]).toEqual([['INIT_FAILED'], []]);
+  // Without those of the network, and without the player's address.
+  for (const { reports, results, show } of [startProvider(row), start(row.name)]) {
+    show();
+    await wait();
+    expect([results, reports]).toEqual([['INIT_FAILED'], []]);
+  }
   expect(document.querySelectorAll('script')).toHaveLength(elements);
 });
 
@@ -178,6 +180,21 @@ test('an ad that comes too late is there for the next show', async () => {
   expect([results, ima.tags.length]).toEqual([['NOT_AVAILABLE', 'CLOSED'], 1]);
 });
 
+test.each([
+  ['adsense', 'INIT_FAILED'],
+  ['adsterra', 'CLOSED'],
+])('when %s is closed and has nothing left, the next show ends with %s', async (name, result) => {
+  const { provider, results, show } = start(name);
+  show();
+  await wait();
+  ima.answer();
+  ima.ads.remainingTime = -1;
+  provider.abort();
+  show();
+  provider.abort();
+  expect(results).toEqual(['CLOSED', result]);
+});
+
 test('an ad has sound once the player has touched the page, and hides the game where it should', async () => {
   const { overlay, show } = start('aol');
   const volumes = () => ima.calls.splice(0).filter(call => /Volume|resume/.test(call));
@@ -186,6 +203,8 @@ test('an ad has sound once the player has touched the page, and hides the game w
   ima.answer();
   ima.play('STARTED');
   expect(overlay.videoElement.style).toMatchObject({ backgroundColor: 'black', visibility: 'visible' });
+  overlay.show();
+  expect(overlay.adContainer.querySelector<HTMLElement>('#aolDiv iframe')!.clientWidth).toBe(innerWidth);
   ima.play('CLICK');
   await wait(500);
   ima.play('CONTENT_RESUME_REQUESTED');
@@ -226,6 +245,16 @@ test('a network whose ads are programs has them drawn anew', async () => {
   expect(sizes()).toEqual(both);
   sdk.hub.dispatch(InternalEvent.WINDOW_RESIZE);
   expect(sizes()).toEqual(both);
+});
+
+test('how ads that are programs are played is said before the first ad', async () => {
+  const { show } = start('facebookaudiencenetwork', { config: { vpaidMode: 'ENABLED' } });
+  show();
+  await wait();
+  ima.answer();
+  ima.play('COMPLETE');
+  show();
+  expect(ima.calls.filter(call => call.startsWith('setVpaidMode'))).toEqual(['setVpaidMode(1)']);
 });
 
 test('a new size of the window goes into the next tag', async () => {
