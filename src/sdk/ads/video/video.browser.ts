@@ -3,7 +3,7 @@ import { outermostHost } from '../../core/domain';
 import { InternalEvent } from '../../core/events';
 import { startProvider } from '../../testing/adProvider';
 import type { AdConfig } from '../provider';
-import { fakeIma } from './fakeIma';
+import { fakeIma } from '../../testing/fakeIma';
 import { videoProviders } from './rows';
 
 const server = 'https://ads.example';
