@@ -1,12 +1,14 @@
+import type { Size } from '../core/LayerManager';
 import type { Sdk } from '../Sdk';
-import type { AdConfig, AdStatus, AdVisibility } from './provider';
+import type { AdSurface } from './AdSurface';
+import type { AdConfig, AdResult, AdStatus } from './provider';
 
 /**
  * One way through "fetch an ad, show it, end". What a vendor answers late, after its attempt has ended, reaches nobody: whoever
  * listens to the vendor keeps the attempt that it was asked for, and tells that one.
  */
 export interface Attempt {
-  /** "preroll", "midroll", "rewarded", "interstitial" or a name of the game's own; some providers ask for all alike, under "". */
+  /** "preroll", "midroll", "rewarded", "interstitial" or a name of the game's own. */
   readonly placement: string;
   readonly isRewarded: boolean;
   readonly channel: AdConfig;
@@ -21,48 +23,61 @@ export interface EngineHost {
   readonly sdk: Sdk;
   /** The name under which it reports. */
   readonly name: string;
-  readonly adContainer: HTMLElement;
-  readonly videoElement: HTMLVideoElement;
-  /** The owner's settings for this provider, empty texts where nothing was filled in. */
+  readonly surface: AdSurface;
+  /** The owner's settings for this provider. */
   readonly hosts: Readonly<Record<string, string>>;
-  readonly accounts: Readonly<Record<string, string>>;
-  /** INITED or INIT_FAILED, once. */
+  /** Whether the vendor can be used. A later "no" holds until the next `initialize`. */
   inited(isReady: boolean): void;
-  /** Shows, hides or clears what lies over the game. */
-  show(visibility: AdVisibility): void;
-  /** "request_ad" without a message, or "complete_ad" with how it went. */
+  /** "request_ad" without a message, or "complete_ad" with how it went: a text, or an error as it was caught. */
   report(type: 'request_ad' | 'complete_ad', message?: unknown): void;
 }
 
-/** A vendor's code behind one interface. One is made for each provider; `initialize` may come again with another configuration. */
+/**
+ * A vendor's code behind one interface. What it throws in `request` or `start` is reported and ends the attempt with LOAD_ERROR.
+ */
 export interface AdEngine {
-  /** Loads what the vendor needs. */
+  /**
+   * Loads what the vendor needs, then calls `inited`. Gets the provider's entry in the ad configuration, with the owner's account
+   * values where that has none. May come again with another configuration.
+   */
   initialize(config: AdConfig): void;
   /** Answered with LOADED, NOT_AVAILABLE or LOAD_ERROR. */
   request(attempt: Attempt): void;
-  /** Shows what was loaded, maybe for an earlier attempt. Answered with STARTED, then COMPLETED, USER_CLOSED or LOAD_ERROR. */
+  /** Shows what was loaded. Answered with STARTED, then COMPLETED, USER_CLOSED or LOAD_ERROR. */
   start(attempt: Attempt): void;
-  /** Ends what is shown or loading. */
+  /** Ends what is shown or loading. The attempt has ended already, so there is nothing to tell. */
   close(): void;
-  resize(width: number, height: number): void;
+  resize?(width: number, height: number): void;
+}
+
+export interface ShowRules {
+  /** A show while another one loads or runs ends at once. Otherwise both end with the one ad. */
+  readonly failsSecondShow?: boolean;
+  /** How an ad ends that is closed from outside: CLOSED, unless it says something else. */
+  readonly abortResult?: AdResult;
 }
 
 /** A provider, as a row of the table from which all are made. */
-export interface AdProviderRow {
+export interface AdProviderRow extends ShowRules {
   /** As the configuration names it. */
   readonly name: string;
   /** Where it reports under another name. */
   readonly reportsAs?: string;
-  /** "prepare" fetches the first ad as soon as the vendor is ready; "direct" waits until one is to be shown. */
-  readonly flow: 'direct' | 'prepare';
-  /** Milliseconds until the close button, as text, "-1" for none: while an ad is fetched, and while it is shown. */
-  closeTimeouts(
-    config: AdConfig,
-    engine: AdEngine,
-  ): { readonly request: string; readonly start: string; readonly isForced: boolean };
-  /** A show while another one loads or runs: takes its place, or fails at once. */
-  readonly secondShow: 'replaces' | 'fails';
-  /** Asks for all placements alike. */
-  readonly hasNoPlacementNames?: boolean;
+  /** Hosts and account values without which it can't work: then it says so, and no request leaves the page. */
+  readonly needs: readonly string[];
+  /** Fetches the ad for "preroll" as soon as the vendor is ready. Others wait until an ad is to be shown. */
+  readonly preparesFirst?: boolean;
+  /**
+   * From which ad on there is a close button, after the configured "closeBtnTimeout": while one is fetched, and while one is shown.
+   * Before the game has started that time limits the fetching instead.
+   */
+  readonly closeButton?: {
+    readonly loading?: 'first' | 'second';
+    readonly showing: 'first' | 'second';
+    /** It never comes earlier than this. */
+    readonly leastMs?: number;
+  };
+  /** What the engine gets when the window changes: the size of the window, unless it says something else. */
+  readonly resizesTo?: (sdk: Sdk) => Size;
   makeEngine(host: EngineHost): AdEngine;
 }

@@ -1,9 +1,7 @@
 /** What ad providers, their vendors' engines and the ad manager tell each other. */
 
-/** Told by an engine to its provider. */
+/** How an ad gets on, told by an engine to its provider. */
 export const AdStatus = {
-  INIT_FAILED: 0,
-  INITED: 1,
   NOT_AVAILABLE: 2,
   LOADED: 3,
   LOAD_ERROR: 4,
@@ -11,31 +9,8 @@ export const AdStatus = {
   USER_CLOSED: 6,
   COMPLETED: 7,
   CLICKED: 8,
-  CREATED: 9,
 } as const;
 export type AdStatus = (typeof AdStatus)[keyof typeof AdStatus];
-
-/** Asked of the overlay on which ads are shown. */
-export const AdVisibility = {
-  SHOW: 0,
-  HIDE: 1,
-  HIDE_SPINNER: 2,
-  REMOVE_CLOSE_BUTTON: 3,
-  HIDE_AFTER_END: 4,
-  SHOW_SPINNER: 5,
-} as const;
-export type AdVisibility = (typeof AdVisibility)[keyof typeof AdVisibility];
-
-export const AdProviderState = {
-  IDLE: 0,
-  INIT_FAILED: 1,
-  INITED: 2,
-  LOADING: 3,
-  LOADED: 4,
-  DONE: 5,
-  SHOWING: 6,
-} as const;
-export type AdProviderState = (typeof AdProviderState)[keyof typeof AdProviderState];
 
 /** How a show ended. */
 export const AdResult = {
@@ -50,10 +25,34 @@ export const AdResult = {
 } as const;
 export type AdResult = (typeof AdResult)[keyof typeof AdResult];
 
-/** A provider's entry in the ad configuration, or one of its channels with the placement that it belongs to. */
+/** What a placement is for. Vendors' ads are interstitial or rewarded. */
+export const PlacementType = {
+  BANNER_TOP: 'banner_top',
+  BANNER_BOTTOM: 'banner_bottom',
+  INTERSTITIAL: 'interstitial',
+  REWARDED: 'rewarded',
+  VIDEO: 'video',
+  MORE_APPS: 'more_apps',
+  TASK_INSTALL: 'task_install',
+  LOGO_URL: 'logo_url',
+  STORE_BUTTONS: 'store_buttons',
+  UNKNOWN: 'unknown',
+} as const;
+export type PlacementType = (typeof PlacementType)[keyof typeof PlacementType];
+
+/**
+ * A provider's entry in the ad configuration, or one of its channels. The ad manager adds to a channel what it belongs to:
+ * "gamePlacementChannelID", "gamePlacementName" and "gamePlacementType".
+ */
 export type AdConfig = Readonly<Record<string, unknown>>;
 
-/** One source of ads. Each show ends with exactly one call of its callback. */
+/** A value of the configuration as text. Nothing, an empty text, 0 and false all mean that the other one counts. */
+export function getConfigValue(config: AdConfig, key: string, otherwise = ''): string {
+  const value = Object.prototype.hasOwnProperty.call(config, key) && config[key];
+  return value && String(value) ? String(value) : otherwise;
+}
+
+/** One source of ads. Each show ends with exactly one call of its callback, maybe before `show` returns. */
 export interface AdProvider {
   readonly name: string;
   /** The channels come first: `configure` may read them. */
@@ -61,5 +60,4 @@ export interface AdProvider {
   configure(config: AdConfig): void;
   show(channel: AdConfig, done: (result: AdResult) => void): void;
   abort(): void;
-  getProviderName(): string;
 }

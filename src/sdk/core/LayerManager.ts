@@ -121,6 +121,13 @@ export class LayerManager {
     return { width: this.root.clientWidth * ratio, height: this.root.clientHeight * ratio };
   }
 
+  /** The window, turned as the game is: its element may be turned already while the window still turns. */
+  getWindowSize(): Size {
+    const { innerWidth, innerHeight } = window;
+    const isTurned = !!this.root && this.root.clientWidth > this.root.clientHeight && innerWidth < innerHeight;
+    return isTurned ? { width: innerHeight, height: innerWidth } : { width: innerWidth, height: innerHeight };
+  }
+
   /** The screen, turned as the window is. */
   getScreenSize(): Size {
     const { outerWidth, outerHeight, screen } = window;

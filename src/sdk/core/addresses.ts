@@ -2,7 +2,8 @@
 export function hostOf(address: unknown): string | null {
   if (typeof address !== 'string') return null;
   if (address.startsWith('file:')) return 'localhost';
-  return /:\/\/(?:www\d?\.)?(.[^/:]+)/i.exec(address)?.[1] ?? null;
+  // A name and password may stand before the host, and look like one.
+  return /:\/\/(?:[^/?#\\]*@)?(?:www\d?\.)?(.[^/:]+)/i.exec(address)?.[1] ?? null;
 }
 
 /** The domain under which a host is registered. */

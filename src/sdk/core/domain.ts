@@ -1,10 +1,13 @@
 import type { Sdk } from '../Sdk';
 
-/** The site on which the player sees the game: that of the outermost frame, or the one that led here. */
-export function domainOf(sdk: Sdk): string {
-  if (sdk.adapter.name === 'yandex') return sdk.settings.yandexDomain;
+/** The host of the outermost frame around the game, or of the page that led here. */
+export function outermostHost(sdk: Sdk): string {
   // Some browsers don't tell of the frames around a page.
   const origins = location.ancestorOrigins as DOMStringList | undefined;
   const outermost = origins?.[origins.length - 1];
   return outermost ? outermost.replace(/https?:\/\//g, '') : (sdk.storage.getReferrerHost() ?? '');
 }
+
+/** The site on which the player sees the game. */
+export const domainOf = (sdk: Sdk): string =>
+  sdk.adapter.name === 'yandex' ? sdk.settings.yandexDomain : outermostHost(sdk);

@@ -29,6 +29,7 @@ test.each([
   ['https://www.games.example.com:8080/a', 'games.example.com', 'example.com'],
   ['https://www2.play.games.co.uk/', 'play.games.co.uk', 'games.co.uk'],
   ['http://localhost/', 'localhost', 'localhost'],
+  ['https://good.example:x@bad.example/', 'bad.example', 'bad.example'],
   ['file:///app/index.html', 'localhost', 'localhost'],
   ['about:blank', null, null],
 ])('the host of %s is %s', (address, host, domain) => {

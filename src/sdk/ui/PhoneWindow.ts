@@ -104,10 +104,7 @@ export class PhoneWindow {
     });
 
     this.layOut = () => {
-      const root = this.sdk.layers.getRootElement();
-      let [width, height] = [window.innerWidth, window.innerHeight];
-      // The game's own element may be turned already while the window still turns.
-      if (root && root.clientWidth > root.clientHeight && width < height) [width, height] = [height, width];
+      const { width, height } = this.sdk.layers.getWindowSize();
       const shape = width > height ? 'wide' : 'tall';
       const p = shape === 'wide' ? 0.4 * width : (2200 / 4500) * width;
       const q = shape === 'wide' ? 0.625 * p : p;

@@ -1,0 +1,197 @@
+import type { Sdk } from '../Sdk';
+import type { AdOverlay } from './AdOverlay';
+import type { Attempt, ShowRules } from './engine';
+import { AdResult, AdStatus, getConfigValue, PlacementType, type AdConfig, type AdProvider } from './provider';
+
+type Callback = (result: AdResult) => void;
+
+class RunningAttempt implements Attempt {
+  step: 'waiting' | 'loading' | 'loaded' | 'showing' = 'waiting';
+  /** Of the shows that end with it. One that fetches an ad ahead has none. */
+  readonly callbacks: Callback[] = [];
+  readonly width: number;
+  readonly height: number;
+
+  constructor(
+    sdk: Sdk,
+    public channel: AdConfig,
+    private readonly listen: (attempt: RunningAttempt, status: AdStatus) => void,
+  ) {
+    ({ width: this.width, height: this.height } = sdk.layers.getScreenSize());
+  }
+
+  get placement(): string {
+    return getConfigValue(this.channel, 'gamePlacementName');
+  }
+
+  get isRewarded(): boolean {
+    return this.channel.gamePlacementType === PlacementType.REWARDED;
+  }
+
+  tell(status: AdStatus): void {
+    this.listen(this, status);
+  }
+}
+
+const results = new Map<AdStatus, AdResult>([
+  [AdStatus.NOT_AVAILABLE, AdResult.NOT_AVAILABLE],
+  [AdStatus.LOAD_ERROR, AdResult.LOAD_FAILED],
+  [AdStatus.USER_CLOSED, AdResult.CLOSED],
+  [AdStatus.COMPLETED, AdResult.CLOSED],
+]);
+
+/** Errors know their text, though JSON doesn't; and some refer to themselves. */
+function textOf(message: unknown): string {
+  try {
+    const text = String(message);
+    return text === '[object Object]' ? JSON.stringify(message) : text;
+  } catch {
+    return 'Unknown error';
+  }
+}
+
+/**
+ * What all providers share: a show is one attempt, which ends once. It ends when the ad does, when it fails, when somebody closes it,
+ * or when nothing has come of it for too long.
+ */
+export abstract class AdProviderBase implements AdProvider {
+  protected channels: readonly AdConfig[] = [];
+  /** Unknown until the vendor has answered. Shows wait for that. */
+  private isReady: boolean | null = null;
+  private attempt: RunningAttempt | null = null;
+  private limit = 0;
+
+  constructor(
+    protected readonly sdk: Sdk,
+    protected readonly overlay: AdOverlay,
+    readonly name: string,
+    private readonly rules: ShowRules = {},
+  ) {}
+
+  /** Fetches an ad. */
+  protected abstract load(attempt: Attempt): void;
+  /** Shows what was fetched. */
+  protected abstract start(attempt: Attempt): void;
+  /** Ends what is shown or loading. */
+  protected abstract close(): void;
+
+  protected canShow(channel: AdConfig): boolean {
+    const type = channel.gamePlacementType;
+    return type === PlacementType.INTERSTITIAL || type === PlacementType.REWARDED;
+  }
+
+  /** Milliseconds until there is a close button, -1 for none. */
+  protected closeDelayOf(step: 'loading' | 'showing'): number {
+    return -1;
+  }
+
+  setChannels(channels: readonly AdConfig[]): void {
+    this.channels = channels;
+  }
+
+  configure(config: AdConfig): void {
+    if (this.isReady !== null) this.abort();
+    this.isReady = null;
+  }
+
+  show(channel: AdConfig, done: Callback): void {
+    if (!this.canShow(channel)) return done(AdResult.NOT_AVAILABLE);
+    if (this.isReady === false) return done(AdResult.INIT_FAILED);
+    const isSecond = !!this.attempt?.callbacks.length;
+    if (isSecond && this.rules.failsSecondShow) return done(AdResult.LOAD_FAILED);
+    this.attempt ??= this.makeAttempt(channel);
+    this.attempt.channel = channel;
+    this.attempt.callbacks.push(done);
+    if (!isSecond) this.setLimit(this.sdk.settings.ads.startLimitMs, AdResult.NOT_AVAILABLE);
+    this.proceed();
+  }
+
+  abort(): void {
+    this.end(this.rules.abortResult ?? AdResult.CLOSED);
+  }
+
+  /** The vendor can be used, or not. */
+  protected setReady(isReady: boolean): void {
+    this.isReady = isReady;
+    if (isReady) this.proceed();
+    else this.finish(AdResult.INIT_FAILED);
+  }
+
+  /** Fetches an ad before somebody wants to see it. */
+  protected prepare(channel: AdConfig): void {
+    if (this.attempt || !this.canShow(channel)) return;
+    this.attempt = this.makeAttempt(channel);
+    this.proceed();
+  }
+
+  protected report(type: 'request_ad' | 'complete_ad', message: unknown = ''): void {
+    this.sdk.stats.reportAdEvent(type, textOf(message), this.name);
+  }
+
+  private makeAttempt(channel: AdConfig): RunningAttempt {
+    return new RunningAttempt(this.sdk, channel, (attempt, status) => {
+      if (attempt === this.attempt) this.hear(attempt, status);
+    });
+  }
+
+  /** Takes the attempt one step on, if it can go there yet. */
+  private proceed(): void {
+    const { attempt } = this;
+    if (!attempt || !this.isReady) return;
+    try {
+      if (attempt.step === 'waiting') {
+        attempt.step = 'loading';
+        if (attempt.callbacks.length) this.showCloseButton('loading');
+        this.load(attempt);
+      } else if (attempt.step === 'loaded' && attempt.callbacks.length) {
+        attempt.step = 'showing';
+        this.showCloseButton('showing');
+        this.start(attempt);
+      }
+    } catch (error) {
+      this.report('complete_ad', error);
+      attempt.tell(AdStatus.LOAD_ERROR);
+    }
+  }
+
+  private hear(attempt: RunningAttempt, status: AdStatus): void {
+    const result = results.get(status);
+    if (result !== undefined) this.finish(result);
+    else if (status === AdStatus.STARTED) this.setLimit(this.sdk.settings.ads.showLimitMs, AdResult.CLOSED);
+    else if (status === AdStatus.LOADED && attempt.step === 'loading') {
+      attempt.step = 'loaded';
+      this.proceed();
+    }
+  }
+
+  /** Closes the ad. What its vendor says to that comes too late. */
+  private end(result: AdResult): void {
+    const { attempt } = this;
+    this.attempt = null;
+    try {
+      this.close();
+    } catch (error) {
+      this.report('complete_ad', error);
+    }
+    this.attempt = attempt;
+    this.finish(result);
+  }
+
+  private finish(result: AdResult): void {
+    const { attempt } = this;
+    this.attempt = null;
+    if (!attempt?.callbacks.length) return;
+    clearTimeout(this.limit);
+    this.overlay.removeCloseButton();
+    for (const done of attempt.callbacks) done(result);
+  }
+
+  private setLimit(ms: number, result: AdResult): void {
+    clearTimeout(this.limit);
+    this.limit = window.setTimeout(() => this.end(result), ms);
+  }
+
+  private showCloseButton(step: 'loading' | 'showing'): void {
+    this.overlay.showCloseButton(this.closeDelayOf(step), step === 'showing', () => this.abort());
+  }
+}

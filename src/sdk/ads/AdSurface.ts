@@ -1,0 +1,74 @@
+import { isMobile } from '../core/LayerManager';
+import type { AdOverlay } from './AdOverlay';
+
+/** Plays no sound unless the player has asked for it by a click on the video itself. */
+const isSafari = (): boolean => /^(?:(?!chrome|android).)*safari/i.test(navigator.userAgent);
+
+/** What one provider shows on the overlay: the elements there are shared, the block inside them is its own. */
+export class AdSurface {
+  readonly container: HTMLElement;
+  readonly video: HTMLVideoElement;
+
+  constructor(
+    private readonly overlay: AdOverlay,
+    private readonly name: string,
+  ) {
+    this.container = overlay.adContainer;
+    this.video = overlay.videoElement;
+  }
+
+  /** The provider's own block, where there is one. */
+  get div(): HTMLElement | null {
+    return document.getElementById(`${this.name}Div`);
+  }
+
+  /** Makes the block, over the whole container. */
+  makeDiv(): HTMLElement {
+    const found = this.div;
+    if (found) return found;
+    const div = document.createElement('div');
+    div.id = `${this.name}Div`;
+    div.style.cssText = 'position:absolute;width:100%;height:100%';
+    this.container.append(div);
+    return div;
+  }
+
+  /** Makes a block its own that a vendor has put into the container, and has it fill that. */
+  claimDiv(): void {
+    const found = Array.from(this.container.children).find(child => child.tagName === 'DIV' && !child.id);
+    if (found && !this.div) Object.assign(found, { id: `${this.name}Div`, className: 'qfAd' });
+  }
+
+  /** A black one hides the game, where the ad doesn't fill the screen. */
+  show({ isBlack = false } = {}): void {
+    this.video.style.backgroundColor = isBlack ? 'black' : '';
+    this.setVisible(true);
+  }
+
+  hide(): void {
+    this.setVisible(false);
+  }
+
+  /** The ad is there. */
+  hideSpinner(): void {
+    this.overlay.showSpinner(false);
+  }
+
+  showSpinner(): void {
+    this.overlay.showSpinner(true);
+  }
+
+  removeCloseButton(): void {
+    this.overlay.removeCloseButton();
+  }
+
+  /** With which an ad may begin: browsers don't play what would sound before the player has touched the page. */
+  getVolume({ isSilentOnPhones = false } = {}): 0 | 1 {
+    return !this.overlay.isTouched || isSafari() || (isSilentOnPhones && isMobile()) ? 0 : 1;
+  }
+
+  private setVisible(isVisible: boolean): void {
+    this.video.style.visibility = isVisible ? 'visible' : 'hidden';
+    if (this.div) this.div.style.display = isVisible ? 'block' : 'none';
+  }
+}

@@ -1,0 +1,75 @@
+import { InternalEvent } from '../core/events';
+import type { Sdk } from '../Sdk';
+import { below } from '../settings';
+import { AdProviderBase } from './AdProviderBase';
+import type { AdOverlay } from './AdOverlay';
+import { AdSurface } from './AdSurface';
+import type { AdEngine, AdProviderRow, Attempt } from './engine';
+import { getConfigValue, type AdConfig } from './provider';
+
+/** A provider whose ads come from a vendor: a row of the table says what is special about it, its engine speaks with the vendor. */
+export class EngineProvider extends AdProviderBase {
+  private readonly engine: AdEngine;
+  private readonly hosts: Readonly<Record<string, string>>;
+  private closeDelay = NaN;
+  private readonly counts = { loading: 0, showing: 0 };
+
+  constructor(
+    sdk: Sdk,
+    overlay: AdOverlay,
+    private readonly row: AdProviderRow,
+  ) {
+    super(sdk, overlay, row.reportsAs ?? row.name, row);
+    const hosts = Object.entries(sdk.settings.ads.hosts[row.name] ?? {});
+    this.hosts = Object.fromEntries(hosts.map(([key, address]) => [key, below(address, '')]));
+    this.engine = row.makeEngine({
+      sdk,
+      name: this.name,
+      surface: new AdSurface(overlay, this.name),
+      hosts: this.hosts,
+      inited: isReady => this.setReady(isReady),
+      report: (type, message) => this.report(type, message),
+    });
+    sdk.hub.on(InternalEvent.WINDOW_RESIZE, () => {
+      const { width, height } = row.resizesTo?.(sdk) ?? sdk.layers.getWindowSize();
+      this.engine.resize?.(width, height);
+    });
+  }
+
+  override configure(config: AdConfig): void {
+    super.configure(config);
+    const accounts: AdConfig = this.sdk.settings.ads.accounts[this.row.name] ?? {};
+    const values = { ...config };
+    for (const key of Object.keys(accounts)) values[key] = getConfigValue(config, key, getConfigValue(accounts, key));
+    this.closeDelay = parseInt(getConfigValue(config, 'closeBtnTimeout'), 10);
+    const isComplete = this.row.needs.every(key => getConfigValue(this.hosts, key) || getConfigValue(values, key));
+    if (isComplete) this.engine.initialize(values);
+    else this.setReady(false);
+  }
+
+  protected override setReady(isReady: boolean): void {
+    super.setReady(isReady);
+    const first = this.channels.find(channel => channel.gamePlacementName === 'preroll');
+    if (isReady && this.row.preparesFirst && first) this.prepare(first);
+  }
+
+  protected override closeDelayOf(step: 'loading' | 'showing'): number {
+    const { leastMs = 0, [step]: from } = this.row.closeButton ?? {};
+    const isWanted = this.closeDelay >= 0 && (from === 'first' || (from === 'second' && this.counts[step] > 0));
+    return isWanted ? Math.max(this.closeDelay, leastMs) : -1;
+  }
+
+  protected load(attempt: Attempt): void {
+    this.counts.loading++;
+    this.engine.request(attempt);
+  }
+
+  protected start(attempt: Attempt): void {
+    this.counts.showing++;
+    this.engine.start(attempt);
+  }
+
+  protected close(): void {
+    this.engine.close();
+  }
+}

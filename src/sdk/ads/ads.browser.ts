@@ -1,0 +1,187 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { InternalEvent } from '../core/events';
+import { startProvider } from '../testing/adProvider';
+import type { AdProviderRow, Attempt, EngineHost } from './engine';
+import { loadVendorScript } from './loadVendorScript';
+import { AdStatus } from './provider';
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => {
+  vi.useRealTimers();
+  document.getElementById('sdk_root_div')?.remove();
+});
+
+const attempts: Attempt[] = [];
+let host: EngineHost;
+let closed = 0;
+const last = (): Attempt => attempts[attempts.length - 1]!;
+
+/** A vendor who does what the test says. */
+function makeRow(more: Partial<AdProviderRow> = {}): AdProviderRow {
+  attempts.length = closed = 0;
+  const makeEngine = (given: EngineHost) => {
+    host = given;
+    return {
+      initialize: () => {},
+      request: (attempt: Attempt) => void attempts.push(attempt),
+      start: (attempt: Attempt) => void (attempts[attempts.length - 1] = attempt),
+      close: () => {
+        closed++;
+        last()?.tell(AdStatus.USER_CLOSED);
+      },
+    };
+  };
+  return { name: 'test', needs: [], makeEngine, ...more };
+}
+
+const { LOADED, STARTED, COMPLETED, CLICKED, NOT_AVAILABLE, LOAD_ERROR, USER_CLOSED } = AdStatus;
+
+test.each([
+  ['success', [LOADED, STARTED, CLICKED, COMPLETED, USER_CLOSED], 'CLOSED'],
+  ['no ad', [NOT_AVAILABLE, LOADED], 'NOT_AVAILABLE'],
+  ['an error', [LOADED, LOAD_ERROR, COMPLETED], 'LOAD_FAILED'],
+  ['silence', [], 'NOT_AVAILABLE'],
+  ['silence of a loaded ad', [LOADED], 'NOT_AVAILABLE'],
+  ['silence of a running ad', [LOADED, STARTED], 'CLOSED'],
+])('a show ends once: after %s', (_, statuses, result) => {
+  const { results, show } = startProvider(makeRow());
+  show();
+  expect(attempts).toEqual([]);
+  host.inited(true);
+  for (const status of statuses) last().tell(status);
+  vi.advanceTimersByTime(300_000);
+  expect(results).toEqual([result]);
+  const late = last();
+  show('rewarded', 'rewarded');
+  late.tell(COMPLETED);
+  expect(results).toEqual([result]);
+  expect([last().placement, last().isRewarded]).toEqual(['rewarded', true]);
+});
+
+test('a show ends at once where nothing can come of it', () => {
+  const { provider, results, show } = startProvider(makeRow({ failsSecondShow: true }));
+  show('logo', 'logo_url');
+  host.inited(true);
+  show();
+  show();
+  expect(results).toEqual(['NOT_AVAILABLE', 'LOAD_FAILED']);
+  provider.abort();
+  host.inited(false);
+  show();
+  expect(results.slice(2)).toEqual(['CLOSED', 'INIT_FAILED']);
+  expect([attempts.length, closed]).toEqual([1, 1]);
+});
+
+test('a vendor that fails ends the show with a report', () => {
+  const fail = (): never => {
+    throw new Error('Out of ads');
+  };
+  const { provider, reports, results, show } = startProvider({
+    ...makeRow(),
+    makeEngine: host => ({
+      initialize: () => host.inited(true),
+      request: attempt => attempt.isRewarded || attempt.tell(LOADED),
+      start: fail,
+      close: fail,
+    }),
+  });
+  show();
+  show('rewarded', 'rewarded');
+  provider.abort();
+  expect(results).toEqual(['LOAD_FAILED', 'CLOSED']);
+  expect(reports).toEqual(Array(2).fill('complete_ad: Error: Out of ads'));
+});
+
+test('an ad that was fetched ahead is shown at once', () => {
+  const channels = [{ gamePlacementName: 'preroll', gamePlacementType: 'interstitial' }];
+  const { results, show } = startProvider(makeRow({ preparesFirst: true }), { channels });
+  host.inited(true);
+  expect(last().placement).toBe('preroll');
+  last().tell(LOADED);
+  vi.advanceTimersByTime(60_000);
+  show();
+  expect([attempts.length, last().placement]).toEqual([1, 'midroll']);
+  last().tell(COMPLETED);
+  expect(results).toEqual(['CLOSED']);
+});
+
+test('without what it needs a provider asks nobody', () => {
+  const row = makeRow({ needs: ['server', 'zone'] });
+  const initialize = vi.fn();
+  const withSpy = { ...row, makeEngine: (host: EngineHost) => ({ ...row.makeEngine(host), initialize }) };
+  const hosts = { server: 'https://ads.example' };
+  const { results, show } = startProvider(withSpy, { hosts, accounts: { zone: '' } });
+  show();
+  expect([results, initialize.mock.calls]).toEqual([['INIT_FAILED'], []]);
+  startProvider(withSpy, { hosts, accounts: { zone: 'ours', page: 'p' }, config: { zone: 7, page: '' } });
+  expect(initialize.mock.calls).toEqual([[{ zone: '7', page: 'p' }]]);
+});
+
+test('a close button comes after its time, and before the game starts the game comes instead', () => {
+  const row = makeRow({ closeButton: { loading: 'first', showing: 'first' } });
+  const { overlay, results, sdk, show } = startProvider(row, { config: { closeBtnTimeout: '5000' } });
+  const findButton = (): HTMLElement | null => overlay.adContainer.querySelector('#qfHTML5AdsCloseButton');
+  overlay.show();
+  host.inited(true);
+  show('preroll');
+  vi.advanceTimersByTime(5000);
+  expect([results, findButton()]).toEqual([['CLOSED'], null]);
+  sdk.hub.dispatch(InternalEvent.GAME_STARTED);
+  show();
+  last().tell(LOADED);
+  vi.advanceTimersByTime(4999);
+  expect(findButton()).toBe(null);
+  vi.advanceTimersByTime(1);
+  const { width, height, top, right } = findButton()!.getBoundingClientRect();
+  const side = Math.min(innerWidth, innerHeight);
+  for (const [found, share] of [
+    [width, 0.075],
+    [height, 0.075],
+    [top, 0.02],
+    [innerWidth - right, 0.02],
+  ] as const)
+    expect(found).toBeCloseTo(share * side, 0);
+  findButton()!.click();
+  expect([results, findButton()]).toEqual([['CLOSED', 'CLOSED'], null]);
+});
+
+test('the overlay dims the game once that has started', () => {
+  vi.useRealTimers();
+  const { overlay, sdk } = startProvider(makeRow());
+  const [dim, spinner] = Array.from(overlay.adContainer.parentElement!.children) as [HTMLElement, SVGSVGElement];
+  const look = () => [dim, spinner].map(({ style }) => style.opacity);
+  overlay.show();
+  expect(look()).toEqual(['0', '0']);
+  overlay.hide();
+  sdk.hub.dispatch(InternalEvent.GAME_STARTED);
+  overlay.show();
+  expect(look()).toEqual(['0.5', '1']);
+  // It fades: nothing has changed yet.
+  expect(getComputedStyle(dim).opacity).toBe('0');
+  sdk.ui.setTheme('light', 0.8);
+  expect([dim.style.backgroundColor, spinner.querySelector('path')!.getAttribute('fill')]).toEqual([
+    'white',
+    '#000000',
+  ]);
+  expect(look()).toEqual(['0.5', '1']);
+  overlay.hide();
+  expect(dim.offsetWidth).toBe(0);
+});
+
+test('scripts come over https, once, and leave no element', async () => {
+  vi.useRealTimers();
+  await expect(loadVendorScript('//ads.example/a.js', () => false)).rejects.toThrow('is no https address');
+  const scripts: HTMLScriptElement[] = [];
+  vi.spyOn(document.head, 'append').mockImplementation(node => void scripts.push(node as HTMLScriptElement));
+  let isThere = false;
+  const load = (): Promise<void> => loadVendorScript('https://ads.example/a.js', () => isThere);
+  const [first, second] = [load(), load()];
+  scripts[0]!.onerror!('');
+  await expect(first).rejects.toThrow("can't be loaded");
+  await expect(second).rejects.toThrow();
+  const third = load();
+  isThere = true;
+  scripts[1]!.onload!(new Event('load'));
+  await Promise.all([third, load()]);
+  expect(scripts).toHaveLength(2);
+});

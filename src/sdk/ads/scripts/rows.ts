@@ -1,0 +1,3 @@
+import type { AdProviderRow } from '../engine';
+
+export const scriptProviders: readonly AdProviderRow[] = [];

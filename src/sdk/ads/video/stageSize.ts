@@ -1,0 +1,8 @@
+import type { Size } from '../../core/LayerManager';
+
+/** The game lies on its side in a window that stands, where its stage is on the page. */
+export function stageSize(width = innerWidth, height = innerHeight): Size {
+  const { flash } = globalThis as { flash?: { display?: { Stage?: unknown } } };
+  const isTurned = width < height && typeof flash?.display?.Stage === 'function';
+  return isTurned ? { width: height, height: width } : { width, height };
+}
