@@ -9,7 +9,7 @@ import { stateful } from './states';
 
 const WIDTH = 78;
 /** Between a pedal and the edges of the screen and the game. */
-const AIR = 4;
+const AIR = 3;
 const PLATE = WIDTH - 2 * AIR;
 const GAS = 126;
 const BRAKE = 84;

@@ -3,7 +3,6 @@ import sans from '../../../art/fonts/sans.ttf?bytes';
 import type { Bitmap } from '../../display/Bitmap';
 import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
 import { Sprite } from '../../display/Sprite';
-import type { Stage } from '../../display/Stage';
 import { drawTree } from '../../display/testing/drawTree';
 import { makeStage } from '../../display/testing/tree';
 import { scheduler } from '../../kernel/scheduler';
@@ -25,7 +24,6 @@ import { ControlPedalGas } from '../controls/ControlPedalGas';
 import { ControlShooterFire } from '../controls/ControlShooterFire';
 import { ControlWheelRotate } from '../controls/ControlWheelRotate';
 import { library } from '../libraries';
-import { GamepadData } from '../models/GamepadData';
 import { embedArtwork, embedThemes } from '../testing/libraries';
 import type { BaseComponent } from '../ui/base/BaseComponent';
 import { kindOf } from './controlKinds';
@@ -60,7 +58,6 @@ let stage: DisplayObjectContainer;
 
 function open(width: number, height: number): void {
   stage = makeStage().stage;
-  GamepadData.sStage = stage as Stage;
   drawing = openDrawing(2, width, height);
 }
 
