@@ -64,6 +64,50 @@ test('a finger that slides off a key has let go of it', async () => {
   await page.close();
 });
 
+test.each([
+  ['beside', 122],
+  ['over', 124],
+])('the game hears of the fingers on it, not of those on controls %s it', async (look, right) => {
+  const { page, touch, news, complaints } = await openPad(`controls=keys&look=${look}`);
+  await page.evaluate(() => {
+    const { heard, flash } = globalThis as any;
+    for (const type of ['mouseDown', 'mouseUp', 'click', 'touchBegin', 'touchEnd', 'touchTap'])
+      flash.display.Stage.current.addEventListener(type, () => heard.push(type));
+  });
+  await news();
+  await touch([right, 146]);
+  await touch();
+  expect(await news()).toEqual(['keyDown 39', 'keyUp 39']);
+  await touch([400, 146]);
+  await touch();
+  expect((await news()).sort()).toEqual(['click', 'mouseDown', 'mouseUp', 'touchBegin', 'touchEnd', 'touchTap']);
+  expect(complaints).toEqual([]);
+  await page.close();
+});
+
+test('the game takes controls away, and gives them back', async () => {
+  const { page, touch, news, complaints } = await openPad('controls=keys&look=beside');
+  const ask = (call: string): Promise<unknown> => page.evaluate(`com.quillfenlab.Gamepad.${call}`);
+  expect(await ask(`getControlList(['check_box', 'button', 'button', 5]).map(({ model }) => model.keyCode)`)).toEqual([
+    90, 16,
+  ]);
+  await news();
+  await touch([122, 146]);
+  await touch([122, 146], [740, 215]);
+  await ask(`setControlsVisible(false, 'arrows')`);
+  await ask(`getControl('shooter_fire').enabled = false`);
+  expect(await news()).toEqual(['keyDown 39', 'keyDown 88', 'keyUp 39', 'keyUp 88']);
+  await touch();
+  await touch([122, 146]);
+  await touch();
+  expect(await news()).toEqual([]);
+  await ask('setControlsVisible(true)');
+  await touch([122, 146]);
+  await touch();
+  expect([await news(), complaints]).toEqual([['keyDown 39', 'keyUp 39'], []]);
+  await page.close();
+});
+
 test('whoever leaves the page holds no key any more', async () => {
   const { page, touch, news, complaints } = await openPad('controls=keys&look=beside');
   const hide = (isHidden: boolean): Promise<unknown> =>

@@ -32,7 +32,7 @@ test('the game hears of its place at once and after each resize, and the border 
   expect([50, 200, 350].map(x => border.hitTestPoint(x, 150, true))).toEqual([true, false, true]);
 
   const pressed: number[] = [];
-  stage.addEventListener('mouseDown', ({ stageX }: MouseEvent) => pressed.push(stageX));
+  stage.addEventListener('click', ({ stageX }: MouseEvent) => pressed.push(stageX));
   for (const x of [50, 200, 350]) {
     mouse(canvas, 'mousedown', x, 150);
     mouse(canvas, 'mouseup', x, 150);

@@ -14,6 +14,8 @@ export class TouchRouter {
   private readonly taken = new Set<int>();
   /** The mouse that the first finger also is. */
   private isMouseTaken = false;
+  /** Whether the press that has just ended was taken. A click that follows from it isn't the game's either. */
+  private wasTaken = false;
 
   constructor(private readonly data: GamepadData) {}
 
@@ -40,15 +42,17 @@ export class TouchRouter {
       );
       listen(MouseEvent.MOUSE_MOVE, () => this.isMouseTaken);
       listen(MouseEvent.MOUSE_UP, () => {
-        const wasTaken = this.isMouseTaken;
+        this.wasTaken = this.isMouseTaken;
         this.isMouseTaken = false;
-        return wasTaken;
+        return this.wasTaken;
       });
     } else {
       listen(MouseEvent.MOUSE_DOWN, ({ stageX, stageY }) => this.press(stageX, stageY, 0));
       listen(MouseEvent.MOUSE_MOVE, ({ stageX, stageY }) => this.move(stageX, stageY, 0));
       listen(MouseEvent.MOUSE_UP, ({ stageX, stageY }) => this.release(stageX, stageY, 0));
     }
+    for (const type of [MouseEvent.CLICK, MouseEvent.DOUBLE_CLICK, MouseEvent.RELEASE_OUTSIDE, TouchEvent.TOUCH_TAP])
+      listen(type, () => this.wasTaken);
     if (!Utils.isMobile()) return;
     for (const [type, handler] of [
       [KeyboardEvent.KEY_DOWN, 'onKeyDown'],
@@ -87,7 +91,8 @@ export class TouchRouter {
   }
 
   private release(x: number, y: number, id: int): boolean {
-    if (!this.taken.delete(id)) return false;
+    this.wasTaken = this.taken.delete(id);
+    if (!this.wasTaken) return false;
     for (const control of this.data.controlsList) if (control.isControlPressed(id)) control.onMouseUp(x, y, id);
     return true;
   }
