@@ -10,6 +10,7 @@ import { openDrawing, type TestContext } from '../../render2d/testing';
 import { Capabilities } from '../../system/Capabilities';
 import { addFont, forgetGlyphs, loadDeviceFonts } from '../../text/testing/fonts';
 import { expectPicture } from '../../testing/picture';
+import type { SWF } from '../../swf/SWF';
 import '../../swf/instance/DynamicText';
 import '../../swf/instance/Shape';
 import type { BaseControl } from '../controls/base/BaseControl';
@@ -27,13 +28,13 @@ import { library } from '../libraries';
 import { embedArtwork, embedThemes } from '../testing/libraries';
 import type { BaseComponent } from '../ui/base/BaseComponent';
 import { kindOf } from './controlKinds';
+import { DevButton, DevCheckBox } from './developer/captioned';
 import { DeveloperTheme } from './developer/DeveloperTheme';
 
 beforeAll(async () => {
   await loadDeviceFonts();
   addFont(`embedded|regular::${library.controls}|81|Myriad Pro`, sans());
   embedThemes();
-  embedArtwork();
 });
 
 const makeControls = (): BaseControl[] => [
@@ -54,11 +55,15 @@ const SCALE = 0.5;
 
 let now: number;
 let drawing: TestContext;
+let artwork: SWF;
 let stage: DisplayObjectContainer;
 
-function open(width: number, height: number): void {
+function open(width: number, height: number, version: 1 | 2 = 2): void {
   stage = makeStage().stage;
-  drawing = openDrawing(2, width, height);
+  drawing = openDrawing(version, width, height);
+  artwork = embedArtwork();
+  // Captions take their colours in turn.
+  for (const Button of [DevButton, DevCheckBox]) Object.assign(Button, { _controlNum: 0 });
 }
 
 beforeEach(() => {
@@ -68,6 +73,8 @@ beforeEach(() => {
   vi.spyOn(Capabilities, 'pixelAspectRatio', 'get').mockReturnValue(1);
 });
 afterEach(() => {
+  // Its pictures belong to the context.
+  artwork.unregister();
   forgetGlyphs();
   drawing.close();
 });
@@ -103,12 +110,14 @@ function press(control: BaseControl): void {
 }
 
 test.each([
-  ['window', 0x2a1745],
-  ['transparent', 0x7f9a6a],
-])('all controls, free, held and disabled, in mode "%s"', async (mode, background) => {
-  open(780, 270);
+  ['window', 2],
+  ['window', 1],
+  ['transparent', 2],
+  ['transparent', 1],
+] as const)('all controls, free, held and disabled, in mode "%s" on WebGL %i', async (mode, version) => {
+  open(780, 270, version);
   const ground = new Sprite();
-  ground.graphics.beginFill(background);
+  ground.graphics.beginFill(mode === 'window' ? 0x2a1745 : 0x7f9a6a);
   ground.graphics.drawRect(0, 0, 780, 270);
   stage.addChild(ground);
   const theme = new DeveloperTheme(mode);
