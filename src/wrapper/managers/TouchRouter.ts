@@ -14,7 +14,7 @@ export class TouchRouter {
   private readonly taken = new Set<int>();
   /** The mouse that the first finger also is. */
   private isMouseTaken = false;
-  /** Whether the press that has just ended was taken. A click that follows from it isn't the game's either. */
+  /** While a press that was taken ends: the click that follows from it isn't the game's either. */
   private wasTaken = false;
 
   constructor(private readonly data: GamepadData) {}
@@ -42,9 +42,9 @@ export class TouchRouter {
       );
       listen(MouseEvent.MOUSE_MOVE, () => this.isMouseTaken);
       listen(MouseEvent.MOUSE_UP, () => {
-        this.wasTaken = this.isMouseTaken;
+        const wasTaken = this.isMouseTaken;
         this.isMouseTaken = false;
-        return this.wasTaken;
+        return this.end(wasTaken);
       });
     } else {
       listen(MouseEvent.MOUSE_DOWN, ({ stageX, stageY }) => this.press(stageX, stageY, 0));
@@ -74,6 +74,13 @@ export class TouchRouter {
     return x < game!.x || x >= game!.right || y < game!.y || y >= game!.bottom;
   }
 
+  private end(wasTaken: boolean): boolean {
+    this.wasTaken = wasTaken;
+    // Clicks that the game makes itself later on are its own.
+    if (wasTaken) queueMicrotask(() => (this.wasTaken = false));
+    return wasTaken;
+  }
+
   private press(x: number, y: number, id: int): boolean {
     // Phones may keep the end of a touch to themselves. The next finger then has its number.
     this.release(x, y, id);
@@ -91,8 +98,7 @@ export class TouchRouter {
   }
 
   private release(x: number, y: number, id: int): boolean {
-    this.wasTaken = this.taken.delete(id);
-    if (!this.wasTaken) return false;
+    if (!this.end(this.taken.delete(id))) return false;
     for (const control of this.data.controlsList) if (control.isControlPressed(id)) control.onMouseUp(x, y, id);
     return true;
   }
