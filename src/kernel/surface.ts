@@ -104,20 +104,20 @@ function fill(target: object, { methods = {}, accessors = {}, empty = {}, missin
   }
 }
 
-function recordOf({ methods = {}, accessors = {}, empty = {}, missing = {}, hidden }: Side): MemberRecord {
-  const record: MemberRecord & Required<Pick<MemberRecord, 'methods' | 'accessors'>> = { methods: {}, accessors: {} };
-  for (const [name, signature] of Object.entries(methods)) record.methods[name] = signature.slice();
-  for (const [name, answer] of Object.entries(accessors)) record.accessors[name] = typeOf(answer);
-  for (const [name, type] of Object.entries({ ...empty, ...missing }))
-    if (typeof type === 'string') record.accessors[name] = type;
-    else record.methods[name] = type.slice();
-  if (hidden) record.hidden = hidden.slice();
-  return record;
+/** Reflection lists the members in the order in which they stand in the table. */
+function recordOf({ hidden, ...groups }: Side): MemberRecord {
+  const methods: Record<string, string[]> = {};
+  const accessors: Record<string, string> = {};
+  for (const group of Object.values(groups))
+    for (const [name, member] of Object.entries(group))
+      if (typeof member === 'object') methods[name] = member.slice();
+      else accessors[name] = typeOf(member);
+  return { methods, accessors, hidden: hidden?.slice() };
 }
 
-const classRecordOf = (members: Surface): ClassRecord => ({
+const classRecordOf = ({ static: side = {}, ...members }: Surface): ClassRecord => ({
   ...recordOf(members),
-  static: recordOf(members.static ?? {}),
+  static: recordOf(side),
 });
 
 function fillClass(cls: Class, members: Surface): void {

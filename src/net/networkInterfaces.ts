@@ -42,6 +42,7 @@ export const NetworkInterface = defineRecord(
 /** The ways by which a device reaches the network. Pages are not told of them. */
 export class NetworkInfo extends surface(EventDispatcher, {
   missing: { findInterfaces: ['__AS3__.vec::Vector$flash_DOT_net_DOT_NetworkInterface'] },
+  hidden: ['onNetworkChange'],
   static: { missing: { getInstance: ['flash.net::NetworkInfo'] }, hidden: ['getInstance'] },
 }) {
   static {

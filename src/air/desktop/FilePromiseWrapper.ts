@@ -1,6 +1,6 @@
 import type { IDataInput } from '../../core/utils/IDataInput';
 import type { Event } from '../../events/Event';
-import { EventDispatcher } from '../../events/EventDispatcher';
+import { IEventDispatcher } from '../../events/IEventDispatcher';
 import type { ErrorEvent } from '../../events/loading/ErrorEvent';
 import type { HTTPStatusEvent } from '../../events/loading/HTTPStatusEvent';
 import { IOErrorEvent } from '../../events/loading/IOErrorEvent';
@@ -85,7 +85,7 @@ export class FilePromiseWrapper extends surface(Object, {
   }
 
   private listen(isOn: boolean): void {
-    const source = strict(this._dataSource as unknown, EventDispatcher);
+    const source = strict(this._dataSource as unknown, IEventDispatcher);
     for (const [type, handler] of sourceEvents) {
       if (isOn) source?.addEventListener(type, closure(this, handler));
       else source?.removeEventListener(type, closure(this, handler));

@@ -141,16 +141,15 @@ export class File extends surface(FileReference, {
     const [, scheme = '', authority, path = ''] = uriParts.exec(as(value, String) ?? '')!;
     const refuse = (): never => Error.throwError(ArgumentError, kInvalidParamError);
     if ((authority && authority !== 'localhost') || !path.startsWith('/')) refuse();
-    const steps = decode(path).split('/');
     switch (scheme.toLowerCase()) {
       case 'file':
-        this.nativePath = steps.join('/');
+        this.nativePath = decode(path);
         break;
       case 'app':
-        File.applicationDirectory.resolveComponents(steps, this, true);
+        File.applicationDirectory.resolveComponents(decode(path).split('/'), this, true);
         break;
       case 'app-storage':
-        File.applicationStorageDirectory.resolveComponents(steps, this, true);
+        File.applicationStorageDirectory.resolveComponents(decode(path).split('/'), this, true);
         break;
       default:
         refuse();

@@ -18,7 +18,7 @@ export const MediaType = defineConstants(
 /** The device's own screen for taking pictures. */
 export class CameraUI extends surface(EventDispatcher, {
   missing: { internalLaunch: ['void', 'String'], requestPermission: ['void'] },
-  hidden: ['internalLaunch'],
+  hidden: ['internalLaunch', 'handleUnavailableFeature', 'fireUnavailableError'],
   static: { empty: { isSupported: 'readonly Boolean', permissionStatus: 'readonly String' } },
 }) {
   static {

@@ -89,6 +89,8 @@ class FunctionObject {
 
 /** A function of a page. Called directly it does nothing: only `call` and `apply` reach the script. */
 export class __HTMLScriptFunction extends surface(FunctionObject as unknown as typeof Function, {
+  accessors: { prototype: '*', length: 'readonly int' },
+  methods: { call: ['*', '*?', '...'], apply: ['*', '*?', '*?'] },
   missing: {
     ...hooks,
     nativeGetJSProperty: ['*', 'String'],
@@ -150,6 +152,24 @@ export class __HTMLScriptArray extends surface(Array, {
     nativeCall: ['*', 'flash.html::__HTMLScriptFunction', 'Object', 'Array'],
     callJS: ['*', 'String', 'Array'],
     callJSV: ['*', 'String', '...'],
+    join: ['String', '*?'],
+    pop: ['*'],
+    push: ['uint', '...'],
+    reverse: ['Array'],
+    concat: ['Array', '...'],
+    shift: ['*'],
+    slice: ['Array', '*?', '*?'],
+    unshift: ['uint', '...'],
+    splice: ['*', '...'],
+    sort: ['*', '...'],
+    sortOn: ['*', '*', '*?', '...'],
+    indexOf: ['int', '*', '*?'],
+    lastIndexOf: ['int', '*', '*?'],
+    every: ['Boolean', 'Function', '*?'],
+    filter: ['Array', 'Function', '*?'],
+    forEach: ['void', 'Function', '*?'],
+    map: ['Array', 'Function', '*?'],
+    some: ['Boolean', 'Function', '*?'],
   },
   hidden: [...Object.keys(hooks), 'nativeGetJSProperty', 'nativeSetJSProperty', 'nativeCall'],
   static: side,
