@@ -273,15 +273,15 @@ export class HTMLLoader extends HTMLEngine {
     scrollBarsVisible: boolean = true,
     bounds: Rectangle | null = null,
   ): HTMLLoader {
-    const window = new NativeWindow(
-      strict(windowInitOptions, NativeWindowInitOptions) ?? new NativeWindowInitOptions(),
-    );
+    const options = strict(windowInitOptions, NativeWindowInitOptions) ?? new NativeWindowInitOptions();
+    const place = strict(bounds, Rectangle);
+    const window = new NativeWindow(options);
     const loader = new HTMLLoader();
     window.stage.addChild(loader);
-    if (bounds) {
+    if (place) {
       const wanted = window.bounds;
       for (const side of ['x', 'y', 'width', 'height'] as const)
-        if (!Number.isNaN(bounds[side])) wanted[side] = bounds[side];
+        if (!Number.isNaN(place[side])) wanted[side] = place[side];
       window.bounds = wanted;
     }
     loader.initBareHTMLWindow(scrollBarsVisible);

@@ -307,12 +307,12 @@ export class ResourceLoader extends surface(Object, { missing: hooks, hidden: Ob
   /** @internal */
   static makeRequestForRedirect(request: URLRequest, location: string): URLRequest {
     const next: any = new URLRequest(location);
-    const last: any = request;
+    const last: any = strict(request, URLRequest);
     next.method = 'GET';
-    next.contentType = request.contentType;
+    next.contentType = last.contentType;
     next.requestHeaders = [new URLRequestHeader('Referer', REFERER)];
     for (const name of attributes) next[name] = last[name];
-    if (Object.prototype.hasOwnProperty.call(request, 'idleTimeout')) next.idleTimeout = last.idleTimeout;
+    if (Object.prototype.hasOwnProperty.call(last, 'idleTimeout')) next.idleTimeout = last.idleTimeout;
     return next as URLRequest;
   }
 }

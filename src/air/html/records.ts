@@ -84,7 +84,8 @@ export class HTMLBitmap extends surface(Object, {
   }
 
   constructor(bitmap: BitmapData) {
+    const picture = strict(bitmap, BitmapData);
     super();
-    this.nativeInit(strict(bitmap, BitmapData));
+    this.nativeInit(picture);
   }
 }
