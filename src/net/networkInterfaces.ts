@@ -43,7 +43,7 @@ export const NetworkInterface = defineRecord(
 export class NetworkInfo extends surface(EventDispatcher, {
   missing: { findInterfaces: ['__AS3__.vec::Vector$flash_DOT_net_DOT_NetworkInterface'] },
   hidden: ['onNetworkChange'],
-  static: { missing: { getInstance: ['flash.net::NetworkInfo'] }, hidden: ['getInstance'] },
+  static: { hooks: { getInstance: ['flash.net::NetworkInfo'] } },
 }) {
   static {
     as3(this, 'flash.net::NetworkInfo', {

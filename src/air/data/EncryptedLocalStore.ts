@@ -25,13 +25,12 @@ const failures: readonly (readonly [type: ErrorClass, message: string])[] = [
 export class EncryptedLocalStore extends surface(Object, {
   static: {
     empty: { isSupported: 'readonly Boolean' },
-    missing: {
+    hooks: {
       setItemNative: ['uint', 'String', 'flash.utils::ByteArray', 'Boolean'],
       getItemNative: ['uint', 'String', 'flash.utils::ByteArray'],
       removeItemNative: ['uint', 'String'],
       resetNative: ['uint'],
     },
-    hidden: ['setItemNative', 'getItemNative', 'removeItemNative', 'resetNative'],
   },
 }) {
   static {

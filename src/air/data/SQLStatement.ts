@@ -13,13 +13,15 @@ export class SQLStatement extends surface(EventDispatcher, {
   empty: { sqlConnection: 'flash.data::SQLConnection', itemClass: 'Class', prepared: 'readonly Boolean' },
   missing: {
     getResult: ['flash.data::SQLResult'],
+  },
+  hooks: {
     internalCancel: ['void'],
     internalExecute: ['void', 'String', 'Object', 'Boolean', 'int', 'flash.net::Responder'],
     internalNext: ['void', 'int', 'flash.net::Responder'],
     isSQLComplete: ['Boolean', 'String'],
     isExecuting: ['Boolean'],
   },
-  hidden: ['prepared', 'internalCancel', 'internalExecute', 'internalNext', 'isSQLComplete', 'isExecuting'],
+  hidden: ['prepared'],
 }) {
   static {
     as3(this, 'flash.data::SQLStatement', {

@@ -14,7 +14,7 @@ import { sourceEvents } from './MacFilePromiseWrapper';
 
 /** Hands a promise to the system, which reads it by itself. A page has none that would. */
 export class FilePromiseWrapper extends surface(Object, {
-  missing: {
+  hooks: {
     nativeInitMethodClosures: ['void', 'Function', 'Function', 'Function', 'Function', 'Function'],
     nativeOnDataSourceEvent: ['void', 'String'],
     nativeOnDataSourceProgress: ['void', 'int', 'int'],
@@ -22,14 +22,6 @@ export class FilePromiseWrapper extends surface(Object, {
     nativeOnDataSourceSecurityError: ['void', 'String', 'int', 'flash.events::ErrorEvent'],
     nativeOnHTTPStatus: ['void', 'int', 'flash.events::HTTPStatusEvent'],
   },
-  hidden: [
-    'nativeInitMethodClosures',
-    'nativeOnDataSourceEvent',
-    'nativeOnDataSourceProgress',
-    'nativeOnDataSourceIOError',
-    'nativeOnDataSourceSecurityError',
-    'nativeOnHTTPStatus',
-  ],
 }) {
   static {
     as3(this, 'flash.desktop::FilePromiseWrapper', {

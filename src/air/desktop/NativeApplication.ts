@@ -26,18 +26,12 @@ const textOf = (node: XML, name: string): string => elementsNamed(node, name).ma
 export class NativeApplication extends surface(EventDispatcher, {
   accessors: { supportsDefaultApplication: 'readonly Boolean', applicationDescriptor: 'readonly XML' },
   methods: { exit: ['void', 'int?'] },
-  missing: {
+  hooks: {
     _hasBundleIdentifier: ['Boolean'],
     _isSetAsDefaultApplication: ['Boolean', 'String', 'String', 'String'],
     _getDefaultApplication: ['String', 'String'],
     _removeAsDefaultApplication: ['void', 'String', 'String', 'String', 'Array'],
   },
-  hidden: [
-    '_hasBundleIdentifier',
-    '_isSetAsDefaultApplication',
-    '_getDefaultApplication',
-    '_removeAsDefaultApplication',
-  ],
   static: {
     accessors: {
       supportsMenu: 'readonly Boolean',

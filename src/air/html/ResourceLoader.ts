@@ -76,7 +76,7 @@ const headerNamed = (name: string, headers: readonly unknown[]): URLRequestHeade
   headers.map(header => strict(header, URLRequestHeader)!).find(header => header.name?.toLowerCase() === name);
 
 /** Loads what a page of an `HTMLLoader` needs, and tells the page's engine, which there is none of, each thing once. */
-export class ResourceLoader extends surface(Object, { missing: hooks, hidden: Object.keys(hooks) }) {
+export class ResourceLoader extends surface(Object, { hooks }) {
   static {
     as3(this, 'flash.html::ResourceLoader', {
       meta: [api('661'), native('HTMLResourceLoaderObject', 'HTMLResourceLoaderClass', { construct: 'native' })],

@@ -19,8 +19,8 @@ const forwarded = [Event.COMPLETE, ProgressEvent.PROGRESS, IOErrorEvent.IO_ERROR
 /** A picture or video that the player takes with the device. Nobody on a page can tell where it is. */
 export class MediaPromise extends surface(EventDispatcher, {
   empty: { mediaType: 'readonly String', relativePath: 'readonly String' },
-  missing: { getURI: ['String'], getMediaStreamObject: ['flash.media::InputMediaStream'] },
-  hidden: ['getURI', 'getMediaStreamObject', 'reflectURLStreamEvent'],
+  hooks: { getURI: ['String'], getMediaStreamObject: ['flash.media::InputMediaStream'] },
+  hidden: ['reflectURLStreamEvent'],
 }) {
   static {
     as3(this, 'flash.media::MediaPromise', {

@@ -31,8 +31,8 @@ export class CryptContext extends surface(EventDispatcher, {
     addCRLRevEvidenceBase64: ['void', 'String'],
     addCRLRevEvidenceRaw: ['void', bytes],
     verifyTimestamp: ['void', 'String', 'String', 'Boolean'],
-    returnDownloadDataToTransportLayer: ['void', bytes],
   },
+  hooks: { returnDownloadDataToTransportLayer: ['void', bytes] },
   methods: {
     HasValidVerifySession: ['Boolean'],
     getDataTBVStatus: ['uint'],
@@ -53,7 +53,6 @@ export class CryptContext extends surface(EventDispatcher, {
     getIDSummaryFromSigChain: ['String', 'uint'],
   },
   hidden: [
-    'returnDownloadDataToTransportLayer',
     'sendDownloadRequestASync',
     'postAndReceiveASync',
     'sendDownloadRequestSync',

@@ -41,7 +41,7 @@ interface WrapperClass {
 
 const functions = ['Function', 'Function', 'Function', 'Function', 'Function'] as const;
 const hooks = { nativeInit: ['void', ...functions], nativeEnumProperties: ['void', 'Function'] } as const;
-const side = { missing: { nativeUpdateDirtyDocuments: ['void'] }, hidden: ['nativeUpdateDirtyDocuments'] } as const;
+const side = { hooks: { nativeUpdateDirtyDocuments: ['void'] } } as const;
 const binding = (name: string, more = {}): ReturnType<typeof tag> =>
   tag('native', {
     instance: `HTMLScriptProxy::${name}Object`,
@@ -60,7 +60,7 @@ const begin = (wrapper: object): void => {
   self.nativeInit!(...Object.keys(contract).map(name => closure(self, name)));
 };
 
-export class __HTMLScriptObject extends surface(Object, { missing: hooks, hidden: Object.keys(hooks), static: side }) {
+export class __HTMLScriptObject extends surface(Object, { hooks, static: side }) {
   static {
     as3(this, 'flash.html::__HTMLScriptObject', { final: true, dynamic: true, meta: [binding('HTMLScriptObject')] });
     addContract(this);
@@ -91,12 +91,11 @@ class FunctionObject {
 export class __HTMLScriptFunction extends surface(FunctionObject as unknown as typeof Function, {
   accessors: { prototype: '*', length: 'readonly int' },
   methods: { call: ['*', '*?', '...'], apply: ['*', '*?', '*?'] },
-  missing: {
+  hooks: {
     ...hooks,
     nativeGetJSProperty: ['*', 'String'],
     nativeApply: ['*', 'flash.html::__HTMLScriptFunction', '*?', '*?'],
   },
-  hidden: [...Object.keys(hooks), 'nativeGetJSProperty', 'nativeApply'],
   static: side,
 }) {
   static {
@@ -144,12 +143,14 @@ export class __HTMLScriptFunction extends surface(FunctionObject as unknown as t
 
 /** A list of a page. Its members are declared only: they need the page's engine. */
 export class __HTMLScriptArray extends surface(Array, {
-  missing: {
+  hooks: {
     ...hooks,
-    getProperty: ['*', 'String'],
     nativeGetJSProperty: ['*', 'String'],
     nativeSetJSProperty: ['void', 'String', '*'],
     nativeCall: ['*', 'flash.html::__HTMLScriptFunction', 'Object', 'Array'],
+  },
+  missing: {
+    getProperty: ['*', 'String'],
     callJS: ['*', 'String', 'Array'],
     callJSV: ['*', 'String', '...'],
     join: ['String', '*?'],
@@ -171,7 +172,6 @@ export class __HTMLScriptArray extends surface(Array, {
     map: ['Array', 'Function', '*?'],
     some: ['Boolean', 'Function', '*?'],
   },
-  hidden: [...Object.keys(hooks), 'nativeGetJSProperty', 'nativeSetJSProperty', 'nativeCall'],
   static: side,
 }) {
   static {
