@@ -53,7 +53,7 @@ function gauge(movie: Movie, look: Look): Character {
 /** Points up from the middle of the pedal's dial. */
 const needle = (movie: Movie, look: Look): Character =>
   stateful(movie, look, (pen, { mark }) => {
-    soft([[-4.5, -7], [0, -25], [4.5, -7]], 2)(pen.fill(mark), 0); // prettier-ignore
+    soft([[-4.5, -1], [0, -25], [4.5, -1]], 1.5)(pen.fill(mark), 0); // prettier-ignore
   });
 
 /** Marks from one side over the top to the other. */
@@ -61,7 +61,7 @@ function dial(pen: Outline, { mark }: Coat): void {
   pen.fill(null).line(2.5, mark);
   for (let angle = -90; angle <= 90; angle += 30) {
     const [x, y] = [Math.sin((angle * Math.PI) / 180), -Math.cos((angle * Math.PI) / 180)];
-    pen.moveTo(PLATE / 2 + 22 * x, GAS / 2 + 22 * y).lineTo(PLATE / 2 + 27 * x, GAS / 2 + 30 * y);
+    pen.moveTo(PLATE / 2 + 22 * x, GAS / 2 + 22 * y).lineTo(PLATE / 2 + 27 * x, GAS / 2 + 27 * y);
   }
   pen
     .line(null)
