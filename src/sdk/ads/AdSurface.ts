@@ -1,5 +1,5 @@
 import { isMobile } from '../core/LayerManager';
-import type { AdOverlay } from './AdOverlay';
+import { CLOSE_ID, type AdOverlay } from './AdOverlay';
 
 /** Plays no sound unless the player has asked for it by a click on the video itself. */
 const isSafari = (): boolean => /^(?:(?!chrome|android).)*safari/i.test(navigator.userAgent);
@@ -22,13 +22,13 @@ export class AdSurface {
     return document.getElementById(`${this.name}Div`);
   }
 
-  /** Makes the block, over the whole container. */
+  /** Makes the block, over the whole container. It comes with the ad. */
   makeDiv(): HTMLElement {
     const found = this.div;
     if (found) return found;
     const div = document.createElement('div');
     div.id = `${this.name}Div`;
-    div.style.cssText = 'position:absolute;width:100%;height:100%';
+    div.style.cssText = 'position:absolute;width:100%;height:100%;display:none';
     this.container.append(div);
     return div;
   }
@@ -58,8 +58,9 @@ export class AdSurface {
     this.overlay.showSpinner(true);
   }
 
+  /** The vendor shows a button of its own. Ours comes all the same if its time isn't over yet. */
   removeCloseButton(): void {
-    this.overlay.removeCloseButton();
+    document.getElementById(CLOSE_ID)?.remove();
   }
 
   /** With which an ad may begin: browsers don't play what would sound before the player has touched the page. */
