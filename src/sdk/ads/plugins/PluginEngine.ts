@@ -34,7 +34,11 @@ export abstract class PluginEngine<Plugin> extends VendorEngine {
     if (!phone()) throw new Error(`${this.host.name} needs the phone application`);
     await deviceReady;
     this.plugin = pageObject(this.object);
-    await (this.opening ??= this.open());
+    this.opening ??= this.open().catch(error => {
+      this.opening = null;
+      throw error;
+    });
+    await this.opening;
   }
 
   override request(attempt: Attempt): void {
