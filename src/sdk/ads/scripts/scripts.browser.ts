@@ -273,13 +273,13 @@ let count = 0;
 let scripts: string[] = [];
 
 /** Runs scripts in the vendor's place. */
-function serve(objects: () => Record<string, unknown> = () => ({})): void {
+function serve(objects: () => Record<string, unknown> = () => ({}), event: 'onload' | 'onerror' = 'onload'): void {
   vi.spyOn(document.head, 'append').mockImplementation(node => {
     const script = node as HTMLScriptElement;
     scripts.push(script.src.replace(server, ''));
     queueMicrotask(() => {
       for (const [name, value] of Object.entries(objects())) vi.stubGlobal(name, value);
-      script.onload!(new Event('load'));
+      script[event]!(new Event(event));
     });
   });
 }
@@ -289,7 +289,7 @@ function start(name: string, options: Parameters<typeof startProvider>[1] = {}):
   const { accounts = {}, objects, script } = vendors[name]!;
   serve(script ? objects : undefined);
   if (!script) for (const [name, value] of Object.entries(objects?.() ?? {})) vi.stubGlobal(name, value);
-  const hosts = row.needs.includes('script') ? { script: `${server}/vendor.js` } : { server };
+  const hosts: Record<string, string> = row.needs.includes('script') ? { script: `${server}/vendor.js` } : { server };
   const test = startProvider(row, { hosts, accounts, ...options });
   const adapter = Object.create(FBInstantAdapter.prototype, { console: { value: { gameStarted: true } } });
   if (name === 'fbinstant') Object.assign(test.sdk, { adapter });
@@ -340,7 +340,7 @@ test.each(Object.entries(vendors))('%s ends each show once', async (name, vendor
   }
   provider.abort();
   expect(results.splice(0)).toEqual(['CLOSED']);
-  expect(reports.splice(0)).toEqual([...request, ...(closeReport && [`complete_ad: ${closeReport}`])]);
+  expect(reports.splice(0)).toEqual([...request, ...(closeReport ? [`complete_ad: ${closeReport}`] : [])]);
   await begin();
   await wait(400_000);
   expect(results).toHaveLength(1);
@@ -353,4 +353,218 @@ test.each(scriptProviders)('without settings a provider loads nothing: $name', a
   show();
   await wait();
   expect([results, reports, scripts]).toEqual([['INIT_FAILED'], [], []]);
+});
+
+test.each(['onload', 'onerror'] as const)('a script without its vendor is no vendor: %s', async event => {
+  serve(undefined, event);
+  const row = scriptProviders.find(({ name }) => name === 'crazygames')!;
+  const { results, show } = startProvider(row, { hosts: { server } });
+  show();
+  await wait();
+  show();
+  expect(results).toEqual(['INIT_FAILED', 'INIT_FAILED']);
+});
+
+test.each([
+  ['mintegral', { midroll_unitid: '7' }, 'midroll', /"unit":"7"/],
+  ['mintegral', { midroll_unitid: '7' }, 'rewarded', /"unit":"123456"/],
+  ['streamrail', { preroll_playerId: '7' }, 'preroll', /\/7\/.*callback=streamPrerollCallback&c=player-preroll$/],
+  [
+    'lifestreet_html5',
+    { midroll_slot_id: '7', ad_type: 'x' },
+    'midroll',
+    /"adkey":"key","slot":"slot7".*"_ad_type":"x"/,
+  ],
+  ['arkadium', {}, 'preroll', /"pre-roll","product"/],
+])('%s has %j for %s', async (name, config, placement, asked) => {
+  const { show } = start(name, { config });
+  show(placement);
+  await wait();
+  expect([...scripts, ...calls].pop()).toMatch(asked);
+});
+
+test('a page whose message ends an ad belongs to the site, and lies in the frame of the ad', async () => {
+  const { reports, results, sdk, show } = start('hyprmx');
+  const getSiteDomain = vi.spyOn(sdk.storage, 'getSiteDomain').mockReturnValue('games.example');
+  post('https://games.example', window);
+  show();
+  await wait();
+  expect(frame().src).toMatch(
+    /^https:\/\/ads\d+.example\/embedded_videos\/player\?uid=\w+&site=a%26b&distributorid=7$/,
+  );
+  post('https://games.example', window);
+  for (const host of ['games.example.evil.test', 'evilgames.example', 'example']) post(`https://${host}`);
+  post('null');
+  getSiteDomain.mockReturnValue(null);
+  post('https://games.example');
+  getSiteDomain.mockReturnValue('games.example');
+  expect([results, reports]).toEqual([[], ['request_ad']]);
+  const inner = document.createElement('iframe');
+  frame().contentDocument!.body.append(inner);
+  post('https://play.games.example', inner.contentWindow);
+  expect(results).toEqual(['CLOSED']);
+});
+
+test('without a video there is no ad', async () => {
+  fakeServer({ 'distributorid=7': 'videosAvailable(0);' });
+  const { reports, results, show } = start('hyprmx');
+  show();
+  await wait();
+  expect([results, reports]).toEqual([['NOT_AVAILABLE'], ['request_ad', 'complete_ad: ad is not available']]);
+});
+
+test.each([
+  ['hyprmx', '3000', 5500],
+  ['cpmstar', '8000', 8000],
+  ['applixir', '3000', 3000],
+])('%s has a close button after its time', async (name, closeBtnTimeout, ms) => {
+  const { overlay, show } = start(name, { config: { closeBtnTimeout } });
+  const findButton = (): Element | null => overlay.adContainer.querySelector('#qfHTML5AdsCloseButton');
+  show();
+  await wait();
+  if (name === 'cpmstar') heard.ready!({ showAd: () => {} });
+  await wait(ms - 1);
+  expect(findButton()).toBe(null);
+  await wait(1);
+  expect(findButton()).not.toBe(null);
+  if (name !== 'cpmstar') return;
+  // Its player has one of its own.
+  overlay.adContainer.append(Object.assign(document.createElement('video'), { id: '__cpmstar_ad_0_html5_api' }));
+  await wait(100);
+  expect(findButton()).toBe(null);
+});
+
+test('after an ad blocker there are no more ads', async () => {
+  const { results, show } = start('applixir');
+  show();
+  await wait();
+  heard.adStatusCb!('ad-blocker');
+  show();
+  expect([results, calls.length]).toEqual([['INIT_FAILED', 'INIT_FAILED'], 1]);
+});
+
+test('an ad is made anew for three sizes of the window, and the next ad for three more', async () => {
+  const { overlay, provider, reports, results, sdk, show } = start('lifestreet_html5', {
+    config: { ad_size_width: '1', ad_size_height: '1' },
+  });
+  const resize = (): void => {
+    const hide = heard._onhide!;
+    sdk.hub.dispatch(InternalEvent.WINDOW_RESIZE);
+    // It's destroyed, and says so.
+    hide();
+  };
+  overlay.show();
+  for (const end of [() => provider.abort(), resize]) {
+    show();
+    await wait();
+    expect(calls.pop()).toContain(`"ad_size":"${innerWidth}x${innerHeight}"`);
+    for (let i = 0; i < 3; i++) resize();
+    expect(results.splice(0)).toEqual([]);
+    end();
+    expect(results.splice(0)).toEqual(['CLOSED']);
+  }
+  const made = calls.length;
+  resize();
+  expect(calls).toHaveLength(made);
+  expect(calls.filter(call => call === 'destroy()')).toHaveLength(8);
+  expect(reports.filter(report => report === 'complete_ad: resize ad')).toHaveLength(6);
+  expect(reports.pop()).toBe('complete_ad: resize ad is not available');
+});
+
+test('of the page only what comes with the ad goes into the ad', async () => {
+  const add = (): HTMLElement => document.body.appendChild(document.createElement('div'));
+  const ours = add();
+  const { overlay, show } = start('yandexgames');
+  show();
+  await wait();
+  const ad = add();
+  heard.onOpen!();
+  expect([ours.parentNode, ad.parentNode]).toEqual([
+    document.body,
+    overlay.adContainer.querySelector('#yandexgamesDiv'),
+  ]);
+  ours.remove();
+});
+
+test('a platform gives ads to a game that has started, and keeps them for the next show', async () => {
+  const { provider, results, sdk, show } = start('fbinstant');
+  const { console } = sdk.adapter as FBInstantAdapter;
+  console.gameStarted = false;
+  show();
+  await wait();
+  console.gameStarted = true;
+  show('rewarded', 'rewarded');
+  await wait();
+  expect([results, calls]).toEqual([['NOT_AVAILABLE', 'NOT_AVAILABLE'], []]);
+  show();
+  provider.abort();
+  await wait();
+  show();
+  await wait();
+  heard.resolve!();
+  await wait();
+  expect([results.slice(2), calls.length]).toEqual([['CLOSED', 'CLOSED'], 1]);
+});
+
+test('a portal that is not ready yet is asked again at the next show', async () => {
+  const { reports, results, show } = start('ok');
+  const { FAPI } = window as unknown as { FAPI: { initialized: boolean } };
+  FAPI.initialized = false;
+  await wait();
+  show();
+  FAPI.initialized = true;
+  show();
+  await wait(20_000);
+  expect(results).toEqual(['LOAD_FAILED', 'CLOSED']);
+  expect(reports).toEqual(['request_ad', 'complete_ad: Game is not started! Wait...', 'request_ad']);
+});
+
+test('a video stays in the middle', async () => {
+  const { overlay, sdk, show } = start('arkadium');
+  overlay.show();
+  show();
+  await wait();
+  const { style } = document.getElementById('ark_pre-roll')!;
+  Object.assign(style, { width: '401px', height: '300px' });
+  const middle = [`${Math.trunc((innerWidth - 401) / 2)}px`, `${(innerHeight - 300) / 2}px`];
+  await wait(100);
+  expect([style.left, style.top]).toEqual(middle);
+  await wait(3000);
+  style.left = style.top = '';
+  await wait(1000);
+  expect(style.left).toBe('');
+  sdk.hub.dispatch(InternalEvent.WINDOW_RESIZE);
+  expect([style.left, style.top]).toEqual(middle);
+});
+
+test('a vendor with a close link ends its ad itself', async () => {
+  const { provider, reports, results, show } = start('cpmstar');
+  show();
+  await wait();
+  const [entry] = (window as any).cpmstarinstream.instreamAds;
+  expect(entry).toMatchObject({
+    params: { poolid: '12345' },
+    config: { type: 'game' },
+    overlay: { select: '#cpmstarDiv' },
+  });
+  heard.ready!({ showAd: () => {} });
+  const link = document.body.appendChild(document.createElement('a'));
+  link.id = 'cpmstart_closeLink_';
+  link.onclick = () => heard.closed!() as void;
+  provider.abort();
+  link.remove();
+  expect([results, reports]).toEqual([['CLOSED'], ['request_ad', `complete_ad: ${shown}`]]);
+});
+
+test('players get the long side of the window as their width', async () => {
+  const { sdk, show } = start('streamrail');
+  const resize = vi.fn();
+  show();
+  await wait();
+  (window as any).streamMidrollCallback(null, { ...player, resize });
+  expect('streamMidrollCallback' in window).toBe(false);
+  vi.stubGlobal('innerWidth', 300);
+  vi.stubGlobal('innerHeight', 500);
+  sdk.hub.dispatch(InternalEvent.WINDOW_RESIZE);
+  expect(resize).toHaveBeenLastCalledWith(500, 300);
 });
