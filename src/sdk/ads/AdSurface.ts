@@ -22,14 +22,12 @@ export class AdSurface {
     return document.getElementById(`${this.name}Div`);
   }
 
-  /** Makes the block, over the whole container. It comes with the ad. */
+  /** Makes the block ready for an ad, over the whole container. It has its size at once, and is seen after `show`. */
   makeDiv(): HTMLElement {
-    const found = this.div;
-    if (found) return found;
-    const div = document.createElement('div');
+    const div = this.div ?? document.createElement('div');
     div.id = `${this.name}Div`;
-    div.style.cssText = 'position:absolute;width:100%;height:100%;display:none';
-    this.container.append(div);
+    div.style.cssText = 'position:absolute;width:100%;height:100%;visibility:hidden';
+    if (!div.parentNode) this.container.append(div);
     return div;
   }
 
@@ -70,6 +68,6 @@ export class AdSurface {
 
   private setVisible(isVisible: boolean): void {
     this.video.style.visibility = isVisible ? 'visible' : 'hidden';
-    if (this.div) this.div.style.display = isVisible ? 'block' : 'none';
+    if (this.div) Object.assign(this.div.style, { display: isVisible ? 'block' : 'none', visibility: 'visible' });
   }
 }

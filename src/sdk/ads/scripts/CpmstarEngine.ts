@@ -82,8 +82,8 @@ export class CpmstarEngine extends VendorEngine {
       clearTimeout(this.loadTimer);
       if (!attempt) return;
       if (!ad) return this.end(attempt, AdStatus.LOAD_ERROR, 'Unknown');
-      ad.showAd();
       this.hasAd = true;
+      ad.showAd();
       this.begin(attempt);
       void until(() => attempt !== this.attempt || document.getElementById('__cpmstar_ad_0_html5_api')).then(() => {
         if (attempt === this.attempt) this.host.surface.removeCloseButton();

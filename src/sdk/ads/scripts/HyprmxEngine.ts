@@ -40,16 +40,11 @@ export class HyprmxEngine extends VendorEngine {
   }
 
   protected play(attempt: Attempt): void {
-    const { surface } = this.host;
     const frame = (this.frame = document.createElement('iframe'));
-    frame.style.cssText = 'position:absolute;border:0;visibility:hidden;width:100%;height:100%';
-    frame.onload = () => {
-      frame.style.visibility = 'visible';
-      this.begin(attempt);
-    };
-    frame.src = this.addressOf(`/embedded_videos/player?`, 'site');
-    surface.makeDiv().append(frame);
-    surface.show();
+    frame.style.cssText = 'position:absolute;border:0;width:100%;height:100%';
+    frame.onload = () => this.begin(attempt);
+    frame.src = this.addressOf('/embedded_videos/player?', 'site');
+    this.host.surface.makeDiv().append(frame);
     window.addEventListener('message', this.listen);
   }
 

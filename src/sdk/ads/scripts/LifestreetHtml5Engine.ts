@@ -51,9 +51,6 @@ export class LifestreetHtml5Engine extends VendorEngine {
     const end = (status: AdStatus, report: string): void => {
       if (turn === this.turn) this.end(attempt, status, report);
     };
-    // It needs its size before there is something to see.
-    div.style.visibility = 'hidden';
-    surface.show();
     const { clientWidth, clientHeight } = surface.container;
     const type = this.find('ad_type', attempt);
     const isSized = this.find('ad_size_width', attempt) && this.find('ad_size_height', attempt);
@@ -66,9 +63,8 @@ export class LifestreetHtml5Engine extends VendorEngine {
       _preload: 'wait',
       _onload: (slot: Slot) => {
         if (slot !== this.slot || slot.state() === 'error') return;
-        div.style.visibility = '';
-        slot.show();
         this.begin(attempt);
+        slot.show();
       },
       _onaction: () => {},
       ...(type && { _ad_type: type }),

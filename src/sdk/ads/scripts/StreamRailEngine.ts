@@ -34,7 +34,7 @@ export class StreamRailEngine extends VendorEngine {
   protected play(attempt: Attempt): void {
     const { placement } = attempt;
     const callback = callbacks[placement];
-    if (!callback) return this.end(attempt, AdStatus.NOT_AVAILABLE, `no player for "${placement}"`);
+    if (!callback) return this.end(attempt, AdStatus.NOT_AVAILABLE, 'Unknown error');
     const container = (this.container = document.createElement('div'));
     container.id = `player-${placement}`;
     container.style.cssText = 'position:absolute;width:100%;height:100%';

@@ -31,11 +31,12 @@ export class YandexGamesEngine extends VendorEngine {
 
   protected play(attempt: Attempt): void {
     const { surface } = this.host;
+    const div = surface.makeDiv();
     const others = findDivs();
     const onOpen = (): void => {
       this.begin(attempt);
       // On a computer the portal puts its ad beside the game, under what the SDK shows.
-      if (!isMobile()) surface.makeDiv().append(...findDivs().filter(div => !others.includes(div)));
+      if (!isMobile() && attempt === this.attempt) div.append(...findDivs().filter(found => !others.includes(found)));
     };
     const onClose = (wasShown: boolean): void => {
       if (wasShown) this.end(attempt, AdStatus.COMPLETED, 'ad shown succesfully');
@@ -43,7 +44,6 @@ export class YandexGamesEngine extends VendorEngine {
     };
     const onError = (error: unknown): void => this.end(attempt, AdStatus.USER_CLOSED, error ?? '');
     const onOffline = (): void => this.end(attempt, AdStatus.USER_CLOSED, "ad isn't available");
-    surface.makeDiv();
     surface.show();
     this.vendor.adv.showFullscreenAdv({ callbacks: { onOpen, onClose, onError, onOffline } });
   }
