@@ -149,6 +149,49 @@ const faults: [string, (device: BrowserContext, other: BrowserContext) => Promis
       await page.evaluate(() => fetch('/datastore').then(reply => reply.text()));
       await page.close();
       expect(hosted()).toBe('2');
+      // Then the longer game counts, for both.
+      expect(await play(other, '3', '4')).toBe('2');
+      await eventually(hosted).toBe('4');
+      expect(await play(device)).toBe('4');
+    },
+  ],
+  [
+    'the device that was left behind has played longer',
+    async (device, other) => {
+      await play(device, '1');
+      await play(other);
+      portal.state = 'down';
+      await play(device, 'a', 'b', 'c');
+      portal.state = 'up';
+      await play(other, '2');
+      await eventually(hosted).toBe('2');
+      expect(await play(device)).toBe('c');
+      await eventually(hosted).toBe('c');
+      expect(await play(other)).toBe('c');
+    },
+  ],
+  [
+    'a device that was only left open is closed last',
+    async (device, other) => {
+      await play(device, '1');
+      const page = await start(device);
+      await play(other, '2');
+      await eventually(hosted).toBe('2');
+      await page.goto('about:blank');
+      await page.evaluate(() => 0);
+      expect(await play(device)).toBe('2');
+      expect(hosted()).toBe('2');
+    },
+  ],
+  [
+    'an older page of the device is closed last',
+    async device => {
+      portal.state = 'down';
+      const older = await start(device);
+      await save(older, '1');
+      await play(device, '2', '3');
+      await older.goto('about:blank');
+      expect(await play(device)).toBe('3');
     },
   ],
 ];

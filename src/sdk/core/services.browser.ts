@@ -68,7 +68,11 @@ test('a link lets the game go on that it names, and what was here is kept', asyn
   await settle(50);
   history.replaceState(null, '', '?user_id=a%2Bb%26c');
   expect((await open([1])).face.user.getData()).toBe('mine');
-  expect((await open({ user: { data: 'theirs' } })).face.user.getData()).toBe('theirs');
+  const { user } = (await open({ user: { data: 'theirs' } })).face;
+  expect(user.getData()).toBe('theirs');
+  user.setData('further');
+  await settle(50);
+  expect((await open({ user: { data: 'theirs' } })).face.user.getData()).toBe('further');
   history.replaceState(null, '', address);
 });
 

@@ -53,10 +53,12 @@ test('iWin hears of the game, and keeps the progress of players who are signed i
   await face.game.startAsync();
   await face.game.endAsync('win', 7);
   expect(seen()).toEqual(['ready()', 'loaded()', 'loadProgress({"progress":42})', 'hide()', 'score({"score":7})']);
+  face.user.setData('further');
   window.dispatchEvent(new Event('pagehide'));
-  expect(game.setGameData).toHaveBeenCalled();
+  expect(game.setGameData).toHaveBeenLastCalledWith(expect.stringContaining('"data":"further"'));
   events.signedOut!();
   game.setGameData.mockClear();
+  face.user.setData('not theirs');
   window.dispatchEvent(new Event('pagehide'));
   expect(game.setGameData).not.toHaveBeenCalled();
 });
