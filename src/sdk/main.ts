@@ -1,6 +1,8 @@
 import { page } from './page';
 import { Sdk } from './Sdk';
+import { VideoPopup } from './ui/VideoPopup';
 
+page.VideoPopup = VideoPopup;
 const sdk = new Sdk({ isPhoneBuild: import.meta.env.VITE_SDK !== 'web' });
 
 // The first copy serves the page. One that this has fetched finds the place where it is expected.

@@ -169,7 +169,30 @@ test('Facebook shows the best players after a round, and friends to invite', asy
   layers.detachOverlay();
 });
 
-test.each(['iwin', 'msn', 'gamedistribution', 'shockwave'])(
+test('other pages show the players that a server has told of, once somebody wants a leaderboard', async () => {
+  const sdk = makeSdk();
+  const { adapter, face, layers } = sdk;
+  await face.initializeAsync(newGame());
+  layers.attachToBody();
+  adapter.setLeaderboardDisabled(0);
+  await face.startGameAsync();
+  const user = { data: 1, id: 'a', name: 'Ann', photo: 'data:image/png,' };
+  adapter.setLeaderboardEntries({
+    result: [
+      { user, score: 0 },
+      { user, score: 9 },
+      null,
+      { user: { ...user, photo: '' }, score: 8 },
+      { user: { ...user, name: 'Bo' }, score: 7 },
+    ],
+  });
+  expect(face.getLeaderboard(5).map(({ rank, score, player }) => [rank, score, player.name])).toEqual([[1, 9, 'Ann'], [2, 7, 'Bo']]); // prettier-ignore
+  face.ui.openElement('leaderboards');
+  expect(document.querySelectorAll('#qfFBIGLeaderboard .qf-row')).toHaveLength(2);
+  layers.detachOverlay();
+});
+
+test.each(['iwin', 'msn', 'gamedistribution', 'shockwave', 'fbinstant'])(
   'without its script on the page, %s lets the game start',
   async portal => {
     const { face } = await start(portal);
