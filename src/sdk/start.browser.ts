@@ -68,6 +68,7 @@ test('a game that began while the database was silent gives way to the one that 
   await first.initializeAsync(game);
   ['long', 'longer'].forEach(text => first.user.setData(text));
   await settle(50);
+  localStorage.clear();
 
   let answer = (): void => {};
   const isBack = new Promise<void>(resolve => (answer = resolve));

@@ -6,17 +6,14 @@ import { LIMIT_MS, withLimit } from './withLimit';
 /** For so long nobody else is expected to write. */
 const FRESH_MS = 60_000;
 
-/** The portal's copy of the player's document, to which other devices write as well. */
+/** The portal's copy of the player's document, to which other devices write as well. Nothing is sent before it has told what it has. */
 export class PortalCopy {
-  /**
-   * Nothing is sent before the portal has told what it has, nor while that is what the player has reached elsewhere: the next start
-   * chooses.
-   */
-  private state: 'unread' | 'behind' | 'ahead' = 'unread';
-  private isAsking = false;
-  private askedAt = 0;
+  private answeredAt = 0;
   /** What was there then. Nobody tells whether something has arrived that was sent since. */
   private progress = '';
+  /** The player has got further elsewhere. The next start chooses. */
+  private isAhead = false;
+  private isAsking = false;
 
   constructor(
     private readonly sdk: Sdk,
@@ -24,43 +21,41 @@ export class PortalCopy {
     private readonly keepDamaged: (text: string) => void,
   ) {}
 
-  /** Fulfilled with nothing where the portal has no document, or none that can be read. */
+  /** Nothing where the portal has no document, or none that can be read. Rejected where that can't be found out. */
   async read(): Promise<Json | null> {
     const fail = (): never => {
       throw new Error('The portal does not answer');
     };
-    try {
-      const text = await withLimit(this.sdk.adapter.loadUserDataAsync(), LIMIT_MS, fail);
-      const found = parseDocument(text);
-      if (text && !found) this.keepDamaged(text);
-      this.state = 'behind';
-      this.askedAt = Date.now();
-      this.progress = found ? progressOf(found) : '';
-      return found;
-    } catch {
-      this.state = 'unread';
-      return null;
-    }
+    const text = await withLimit(this.sdk.adapter.loadUserDataAsync(), LIMIT_MS, fail);
+    const found = parseDocument(text);
+    if (text && !found) this.keepDamaged(text);
+    this.answeredAt = Date.now();
+    this.progress = found ? progressOf(found) : '';
+    return found;
   }
 
   /** Looks what the player has reached elsewhere meanwhile, before that is written over. */
   async update(): Promise<void> {
-    if (this.isAsking || this.state === 'ahead') return;
+    if (this.isAsking || this.isAhead) return;
     this.isAsking = true;
-    const other = await this.read();
+    try {
+      const other = await this.read();
+      this.isAhead = !!other && !mayReplace(this.getDocument(), other);
+      this.send();
+    } catch {
+      // The next save asks again.
+    }
     this.isAsking = false;
-    if (other && !mayReplace(this.getDocument(), other)) this.state = 'ahead';
-    this.send();
   }
 
   /** A page that closes has no time to ask. One that was only left open has nothing to tell. */
   updateLast(): void {
     if (progressOf(this.getDocument()) === this.progress) return;
-    if (Date.now() - this.askedAt < FRESH_MS) this.send();
+    if (Date.now() - this.answeredAt < FRESH_MS) this.send();
     else void this.update();
   }
 
   private send(): void {
-    if (this.state === 'behind') this.sdk.adapter.saveUserData(JSON.stringify(this.getDocument()));
+    if (!this.isAhead) this.sdk.adapter.saveUserData(JSON.stringify(this.getDocument()));
   }
 }

@@ -1,11 +1,11 @@
 import { valueAt, type Json } from './DocumentStore';
 
 /** How often each device has saved the player's progress: those that a document counts are part of it. */
-export type Saves = Record<string, number>;
+type Saves = Record<string, number>;
 
 export const progressOf = (document: Json): string => String(valueAt(document, 'user.data') || '');
 
-export function savesOf(document: Json): Saves {
+function savesOf(document: Json): Saves {
   const saves = valueAt(document, 'user.saves') as Saves | undefined;
   const progress = progressOf(document);
   if (saves || !progress) return saves ?? {};
@@ -21,7 +21,7 @@ export function countSave(document: Json, device: string): Saves {
 }
 
 /** How many of these saves the others lack. */
-export const countNew = (saves: Saves, others: Saves): number =>
+const countNew = (saves: Saves, others: Saves): number =>
   Object.entries(saves).reduce((sum, [device, count]) => sum + Math.max(count - (others[device] || 0), 0), 0);
 
 /**
