@@ -1,6 +1,7 @@
-import type { Page } from 'playwright';
+import { devices, type Page } from 'playwright';
 import { expect, test } from 'vitest';
-import { openPage } from './openPage';
+import { buildSdk } from './buildSdk';
+import { openBrowser, openPage } from './openPage';
 
 /** Uses everything once. */
 async function useAll(): Promise<string[]> {
@@ -24,5 +25,40 @@ test('without settings the SDK serves a whole game, and no request leaves the pa
   const page = await openPage({ startsProject: false, prepare: listen });
   expect(await page.evaluate(useAll)).toEqual(['load', 'idle', 'play', 'idle']);
   expect(requests.filter(address => !address.startsWith('file:'))).toEqual([]);
+  await page.close();
+});
+
+/** A phone's application: gets ready, and its back key is pressed in the game. */
+async function useOnPhone(): Promise<string[]> {
+  const { Quillfen, seen } = window as any;
+  document.dispatchEvent(new Event('deviceready'));
+  await Quillfen.initializeAsync('game');
+  await Quillfen.startGameAsync();
+  const isLeft = document.dispatchEvent(new Event('backbutton', { cancelable: true }));
+  return [...seen, isLeft ? 'leaves' : document.querySelector('#screen > div > div')!.textContent];
+}
+
+test.each([
+  ['phone', 'android', ['awake', 'Would you like to quit the game?']],
+  ['web', 'html5', ['leaves']],
+] as const)('the build for a %s does what belongs there', async (kind, market, expected) => {
+  const crashService = { address: 'https://crashes.example/parse/', applicationId: 'app', restKey: 'key' };
+  const script = await buildSdk({ crashService }, kind);
+  const page = await (await openBrowser()).newPage(devices['Pixel 5']);
+  const markets: string[] = [];
+  await page.route(/^https:/, route => {
+    const body = route.request().postDataJSON() as { details: { market: string } } | null;
+    if (body) markets.push(body.details.market);
+    return route.fulfill({ contentType: 'text/html', body: '<body>', headers: { 'Access-Control-Allow-Origin': '*' } });
+  });
+  await page.goto('https://game.example/');
+  await page.evaluate(() => {
+    const seen: string[] = [];
+    Object.assign(window, { seen, phoneBridge: { keepAwake: { keepAwake: () => seen.push('awake') } } });
+  });
+  await page.addScriptTag({ content: script });
+  expect(await page.evaluate(useOnPhone)).toEqual(expected);
+  await expect.poll(() => markets).toContain(market);
+  expect(new Set(markets).size).toBe(1);
   await page.close();
 });
