@@ -1,6 +1,7 @@
 import { devices, type Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { buildSdk } from './buildSdk';
+import { openGame } from './openGame';
 import { openBrowser, openPage } from './openPage';
 
 /** Uses everything once. */
@@ -28,6 +29,36 @@ test('without settings the SDK serves a whole game, and no request leaves the pa
   await page.close();
 });
 
+const server = 'https://silent.example/';
+const crashService = { address: server, applicationId: 'app', restKey: 'key' };
+const clone = { script: `${server}sdk.js`, hosts: ['silent.example'] };
+
+test.each([
+  ['without the SDK', null],
+  ['when no server answers the SDK', { clone, crashService, statistics: server, partnerCloud: server }],
+])('the game starts and saves %s', async (_, settings) => {
+  const asked = new Set<string>();
+  const sdk = settings ? await buildSdk(settings) : '';
+  const prepare = async (page: Page): Promise<void> => {
+    await page.route('**/dist/sdk.js', route => route.fulfill({ contentType: 'text/javascript', body: sdk }));
+    await page.route(`${server}**`, route => void asked.add(new URL(route.request().url()).pathname));
+  };
+  const { page, click, read } = await openGame({ prepare });
+  await click('btn_newgame');
+  await read('save1 info', 'Empty');
+  await page.evaluate(() => {
+    const { DataManager } = (window as any).__318ade40bc7865bd40725ee67b03f772.Game.Manager;
+    const record = new DataManager();
+    record.resetGameData();
+    Object.assign(record, { saveFileName: 'TWCH_SAVE2', stat_total_battle: 7 }).saveData();
+  });
+  await page.reload();
+  await click('btn_continue');
+  await read('save2 info', 'Total Battle 7');
+  expect([...asked].sort()).toEqual(settings ? ['/functions/session', '/get-country/', '/sdk.js'] : []);
+  await page.close();
+});
+
 /** A phone's application: gets ready, and its back key is pressed in the game. */
 async function useOnPhone(): Promise<string[]> {
   const { Quillfen, seen } = window as any;
@@ -42,7 +73,6 @@ test.each([
   ['phone', 'android', ['awake', 'Would you like to quit the game?']],
   ['web', 'html5', ['leaves']],
 ] as const)('the build for a %s does what belongs there', async (kind, market, expected) => {
-  const crashService = { address: 'https://crashes.example/parse/', applicationId: 'app', restKey: 'key' };
   const script = await buildSdk({ crashService }, kind);
   const page = await (await openBrowser()).newPage(devices['Pixel 5']);
   const markets: string[] = [];
