@@ -128,16 +128,42 @@ test('scripts of other sites are not run, and those that arrive in the preroll w
   await face.downloadAsync([]);
 });
 
+test('a download can start the SDK before the game does', async () => {
+  const ran: string[] = [];
+  Object.assign(window, { ran });
+  const script = URL.createObjectURL(new Blob(['ran.push(Quillfen.game.getState())'], { type: 'text/javascript' }));
+  let finishPreroll = (): void => {};
+  const { face, layers } = makeSdk({ ads: { isShowing: true, showPreroll: done => (finishPreroll = done) } });
+  const root = document.createElement('div');
+  const game = newGame();
+  await face.downloadAsync(script, 0, game);
+  expect(face.setRoot(root)).toBeUndefined();
+  const started = face.initializeAsync(game);
+  await vi.waitUntil(() => face.isPrerollShowed);
+  await settle(100);
+  expect([ran, layers.getRootElement()]).toEqual([[], null]);
+  finishPreroll();
+  await started;
+  expect([ran, layers.getRootElement()]).toEqual([['not_initialized'], root]);
+  await face.initializeAsync(game);
+  expect(face.setRoot(document.body)).toBe(face);
+  layers.detachOverlay();
+});
+
 test('once there is a newer copy, it serves the game', async () => {
   const clone = makeSdk();
   const sdk = makeSdk();
   const heard: string[] = [];
   sdk.face.on('pause', () => heard.push('before'));
+  sdk.face.on('mute', () => heard.push('silence'));
   sdk.hub.reregister(clone.face);
   sdk.clone = clone.face;
   sdk.face.on('pause', () => heard.push('after'));
   clone.hub.dispatch('pause');
-  expect(heard).toEqual(['before', 'after']);
+  // The phone has to know of its ads.
+  clone.muting.set('ad', true);
+  expect(heard).toEqual(['before', 'after', 'silence']);
+  expect(sdk.face.isMuted).toBe(true);
   sdk.face.user.setData('progress');
   sdk.face.game.start();
   expect([clone.face.user.getData(), clone.face.game.getState()]).toEqual(['progress', 'play']);

@@ -6,7 +6,7 @@ import { DocumentStore, parseDocument, type Json } from './DocumentStore';
 import { text as embeddedText } from './EmbeddedFiles';
 import { InternalEvent } from './events';
 import { moveUserData } from './moveUserData';
-import { readNewest, writeNewest } from './newestProgress';
+import { NewestProgress } from './NewestProgress';
 import { PortalCopy } from './PortalCopy';
 import { areOfTwoPlayers, countSave, isFurther, mayReplace, progressOf, succeed } from './progress';
 import { fetchReply, SdkMethod } from './SdkLoader';
@@ -31,6 +31,7 @@ export class Storage extends DocumentStore {
     () => this.document,
     text => this.keep('damaged', text),
   );
+  private readonly newest = new NewestProgress(() => `${this.name}/${this.slot}`);
   private counter = '';
 
   async initializeAsync(appId: string): Promise<void> {
@@ -56,7 +57,7 @@ export class Storage extends DocumentStore {
     // Another player's game counts more than this device's, which may have begun while the portal was out of reach.
     const isForeign = !!onDevice && !!hosted && areOfTwoPlayers(onDevice, hosted);
     const document = this.choose(onDevice, hosted, isFollowed || isForeign) ?? {};
-    writeNewest(this.place, document);
+    this.newest.write(document);
     this.start(document);
     for (const end of places) if (end && this.readDevice(end)) this.keep(end, '');
     if (this.sdk.isPhoneBuild && phone()?.browser && !this.getUserData())
@@ -231,22 +232,13 @@ export class Storage extends DocumentStore {
   /** What the pages of this device have left, each as far as it got. */
   private readFurthest(): Json | null {
     const found = places.map(end => this.readDevice(end)).reduce((a, b) => this.choose(a, b));
-    const newest = readNewest(this.place);
+    const newest = this.newest.readOther();
     return newest && isFurther(newest, found ?? {}) ? { ...found, user: newest.user } : found;
-  }
-
-  /** In the string storage. */
-  private get place(): string {
-    return `${this.name}/${this.slot}`;
-  }
-
-  private get isOutrun(): boolean {
-    return !mayReplace(this.document, readNewest(this.place) ?? {});
   }
 
   /** Under what the page counts its saves: the device, unless another page there has gone on from the same document. */
   private getCounter(): string {
-    if (this.isOutrun) this.counter ||= uuid().slice(0, 8);
+    if (!mayReplace(this.document, this.newest.readOther() ?? {})) this.counter ||= uuid().slice(0, 8);
     if (this.counter) return this.counter;
     const device = this.database?.getItem('device') ?? uuid().slice(0, 8);
     this.database?.setItem('device', device).catch(() => {});
@@ -255,10 +247,11 @@ export class Storage extends DocumentStore {
 
   /** While another page of this device is further, this one's progress stands beside the document, and the next start chooses. */
   protected override saveOnDevice(): void {
-    if (!this.isOutrun) {
-      writeNewest(this.place, this.document);
+    const other = this.newest.readOther() ?? {};
+    if (mayReplace(this.document, other)) {
+      this.newest.write(this.document);
       super.saveOnDevice();
-    } else if (!mayReplace(readNewest(this.place)!, this.document)) this.keep('aside', this.getDocumentText());
+    } else if (!mayReplace(other, this.document)) this.keep('aside', this.getDocumentText());
   }
 
   /** A link may name the player whose game is to go on here. */

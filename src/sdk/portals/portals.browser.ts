@@ -112,6 +112,34 @@ test('GameDistribution shows an ad at the start and after each round', async () 
   expect(seen()).toEqual(['showAd("i")', 'pause', 'resume', 'ended']);
 });
 
+test('Shockwave knows the player, and shows the scores after a round', async () => {
+  const done = Promise.resolve([]);
+  const names = [
+    'startSession',
+    'startGame',
+    'endGame',
+    'postScore',
+    'showDialog',
+    'postDatastore',
+    'getUserDatastore',
+  ];
+  const api = Object.fromEntries(names.map(name => [name, record(name, done)]));
+  const getInstance = record('getInstance', { ...api, getCurrentEntity: () => ({ memberName: 'Ann' }) });
+  stub({ SWAGAPI: { getInstance } });
+  const { face } = await start('shockwave');
+  expect(seen()[0]).toContain('"api_key":"sw"');
+  expect([face.user.getName(), face.game.pauseIsExpected, face.ui.isElementAvailable()]).toEqual(['Ann', true, true]);
+  face.game.start();
+  await face.game.startAsync();
+  await face.game.endAsync('win', 12);
+  expect(seen().filter(call => !call.includes('Datastore'))).toEqual([
+    'startGame()',
+    'postScore("highscore", 12, {"confirmation":false})',
+    'endGame()',
+    'showDialog("scores", {"title":"Best\\tScores","level_key":"highscore","period":"alltime","value_formatter":""})',
+  ]);
+});
+
 test('Facebook shows the best players after a round, and friends to invite', async () => {
   const player = (id: string, name: string) => ({
     getID: () => id,

@@ -1,0 +1,31 @@
+import { parseDocument, type Json } from './DocumentStore';
+
+/**
+ * The furthest progress of all pages on this device, in the string storage: a page that closes can look there and write there at once, while
+ * the database may drop what comes in its last moments. Where there is no room for it, the database has to do.
+ */
+export class NewestProgress {
+  private mine: string | null = null;
+
+  constructor(private readonly getPlace: () => string) {}
+
+  /** What another page has left there, or an earlier one. */
+  readOther(): Json | null {
+    try {
+      const text = localStorage.getItem(this.getPlace());
+      return text === this.mine ? null : parseDocument(text);
+    } catch {
+      return null;
+    }
+  }
+
+  write({ user }: Json): void {
+    try {
+      const text = JSON.stringify({ user });
+      localStorage.setItem(this.getPlace(), text);
+      this.mine = text;
+    } catch {
+      // Others have filled the storage, or the player allows none.
+    }
+  }
+}
