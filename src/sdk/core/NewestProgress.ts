@@ -20,12 +20,22 @@ export class NewestProgress {
   }
 
   write({ user }: Json): void {
+    const text = JSON.stringify({ user });
     try {
-      const text = JSON.stringify({ user });
       localStorage.setItem(this.getPlace(), text);
       this.mine = text;
     } catch {
-      // Others have filled the storage, or the player allows none.
+      this.clear();
+    }
+  }
+
+  /** What was there before would be taken for another page's. */
+  private clear(): void {
+    try {
+      localStorage.removeItem(this.getPlace());
+      this.mine = null;
+    } catch {
+      // The player allows no storage.
     }
   }
 }
