@@ -177,6 +177,18 @@ const faults: [string, (device: BrowserContext, other: BrowserContext) => Promis
     },
   ],
   [
+    'a page goes on while the next one waits for the portal',
+    async device => {
+      const page = await start(device);
+      Object.assign(portal, { state: 'silent', requests: [] });
+      const next = start(device);
+      await eventually(() => portal.requests.join()).toContain('SWConfig.json,GET /datastore');
+      await save(page, '1', '2');
+      await page.close();
+      expect(await read(await next)).toBe('2');
+    },
+  ],
+  [
     'an older page of the device is closed last',
     async device => {
       portal.state = 'down';
