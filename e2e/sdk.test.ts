@@ -29,6 +29,18 @@ test('without settings the SDK serves a whole game, and no request leaves the pa
   await page.close();
 });
 
+test('the phone application can ask a page with the SDK alone for what was saved', async () => {
+  const page = await openPage({ file: 'saves.html' });
+  const ask = async (script: string): Promise<unknown> => {
+    await page.evaluate("Quillfen.initializeAsync('game');");
+    return page.evaluate(script);
+  };
+  await ask("Quillfen.user.setData('progress');");
+  await page.reload();
+  expect(await ask('Quillfen.user.getData();')).toBe('progress');
+  await page.close();
+});
+
 const server = 'https://silent.example/';
 const crashService = { address: server, applicationId: 'app', restKey: 'key' };
 const clone = { script: `${server}sdk.js`, hosts: ['silent.example'] };
