@@ -181,7 +181,8 @@ export class LineCreationData {
       return last - begin;
     }
     // A word that begins on the line but doesn't end there goes to the next one, unless it is all that the line has.
-    return this.__prevEndOfWord(last) >= begin ? this.__prevBeginOfWord(last) - begin : last - begin + 1;
+    const word = this.__prevBeginOfWord(last);
+    return word > begin && this.__prevEndOfWord(last) >= begin ? word - begin : last - begin + 1;
   }
 
   // --- Words: the nearest cluster from the one given on, or −1 --------------------------------------------------------
