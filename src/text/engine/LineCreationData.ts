@@ -173,9 +173,7 @@ export class LineCreationData {
     while (last >= begin && !(clusters[last]!._x + clusters[last]!._width <= width)) last--;
     if (last < begin) return 0;
     if (clusters[last]!._wBOnRight || isBlank(clusters[last]!)) {
-      // Spaces up to the next word stay on the line, wherever they end, and so does the line break.
-      const next = this.__nextBeginOfWord(last + 1);
-      if (next >= 0 && next <= end) return next - begin;
+      // The spaces behind it stay on the line, wherever they end, and so does the line break.
       do last++;
       while (last <= end && isBlank(clusters[last]!));
       return last - begin;

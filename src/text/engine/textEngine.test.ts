@@ -58,7 +58,7 @@ test.each<[string, string, string[]]>([
   ['anti-war', 'anti-', ['anti-', 'war']],
   ['nnnn uuuu', 'nnn', ['nnn', 'n ', 'uuu', 'u']],
   ['nn  \nuu  ', 'nn', ['nn  \n', 'uu  ']],
-  ['nn  /', 'nn', ['nn  ', '/']],
+  ['nn  / u', 'nn', ['nn  ', '/ u']],
   ['a\r\nb\rc\nd', 'mmmm', ['a\r\n', 'b\r', 'c\n', 'd']],
   ['e\u0301e\u0301 e', 'ee', ['e\u0301e\u0301 ', 'e']],
   // A mark on a slash begins the next word with it.
@@ -67,6 +67,22 @@ test.each<[string, string, string[]]>([
 ])('%j in the width of %j is %j', (value, width, lines) => {
   const block = new TextBlock(text(value));
   expect(textsOf(block, linesOf(block, widthOf(width)))).toEqual(lines);
+});
+
+test('lines hold all of the text, and no word sticks out, whatever stands in it', () => {
+  for (let seed = 1; seed <= 2000; seed++) {
+    const random = seededRandom(seed);
+    const pick = <T>(list: readonly T[]): T => list[Math.floor(random() * list.length)]!;
+    const value = Array.from({ length: 20 }, () => pick([...'aW-/  \t\r\n\u0301'])).join('');
+    const root = group(text(value.slice(0, 9)), new GraphicElement(null, 30, 30, format), text(value.slice(9)));
+    const isJustified = seed % 2 === 0;
+    const justifier = new SpaceJustifier('en', isJustified ? 'allIncludingLast' : 'unjustified');
+    const block = new TextBlock(root, null, justifier);
+    const width = pick([31, 50, 90]);
+    const lines = linesOf(block, width);
+    expect(textsOf(block, lines).join(''), `seed ${seed}`).toBe(root.rawText);
+    if (!isJustified) expect(Math.max(...lines.map(line => line.textWidth)), `seed ${seed}`).toBeLessThanOrEqual(width);
+  }
 });
 
 test('a line takes nothing, or one character, where not even that fits', () => {
