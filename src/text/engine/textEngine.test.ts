@@ -375,6 +375,8 @@ test('mirrors hear of the mouse and of the stage', () => {
   expect([click(2, -2), click(picture + 5, -20), click(picture + 20, -20), click(picture + 35, -2)]).toEqual([
     0, 1, 0, 1,
   ]);
+  line.textBlock!.recreateTextLine(line);
+  expect(heard).toEqual([]);
   stage.removeChild(line);
   expect(heard).toEqual(['removedFromStage', 'removedFromStage']);
 });
