@@ -73,7 +73,7 @@ test('lines hold all of the text, and no word sticks out, whatever stands in it'
   for (let seed = 1; seed <= 2000; seed++) {
     const random = seededRandom(seed);
     const pick = <T>(list: readonly T[]): T => list[Math.floor(random() * list.length)]!;
-    const value = Array.from({ length: 20 }, () => pick([...'aW-/  \t\r\n\u0301'])).join('');
+    const value = Array.from({ length: 20 }, () => pick('aW-/  \t\r\n\u0301'.split(''))).join('');
     const root = group(text(value.slice(0, 9)), new GraphicElement(null, 30, 30, format), text(value.slice(9)));
     const isJustified = seed % 2 === 0;
     const justifier = new SpaceJustifier('en', isJustified ? 'allIncludingLast' : 'unjustified');
