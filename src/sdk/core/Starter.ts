@@ -2,6 +2,8 @@ import { page } from '../page';
 import { phone } from '../phone';
 import type { Quillfen } from '../Quillfen';
 import type { Sdk } from '../Sdk';
+import { bundleOf, readMarket } from './bundle';
+import { domainOf } from './domain';
 import { downloadFiles, runText } from './downloadFiles';
 import { InternalEvent } from './events';
 import { loadClone } from './loadClone';
@@ -78,7 +80,7 @@ export class Starter {
   }
 
   private async startHere(appId: string): Promise<void> {
-    const { adapter, crashes, hub, storage } = this.sdk;
+    const { adapter, crashes, hub, stats, storage } = this.sdk;
     if (this.sdk.adManager) return Promise.reject();
     const ads = (this.sdk.adManager = this.sdk.makeAdManager(this.sdk));
     await storage.initializeAsync(appId);
@@ -86,6 +88,7 @@ export class Starter {
     await untilOver(adapter.initializeAsync(), () => adapter.isOnScreen());
     storage.setSlotName('default');
     await storage.loadUserDataAsync();
+    stats.init(domainOf(this.sdk), bundleOf(this.sdk, await readMarket(this.sdk)), storage.getLaunchCount());
     const live = page.Quillfen ?? this.sdk.face;
     try {
       await withLimit(crashes.watch(ads.initializeAsync()), LIMIT_MS, () => {});
