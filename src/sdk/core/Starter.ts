@@ -9,6 +9,9 @@ import { InternalEvent } from './events';
 import { loadClone } from './loadClone';
 import { LIMIT_MS, untilOver, withLimit } from './withLimit';
 
+/** On these portals neither ads nor statistics are ours. */
+const strictPortals = ['msn', 'shockwave', 'gamedistribution'];
+
 /** Brings up everything around the game. Nothing that a server has to answer is waited for longer than ten seconds. */
 export class Starter {
   /** A start that a download has begun, before the game asked for one. */
@@ -88,7 +91,8 @@ export class Starter {
     await untilOver(adapter.initializeAsync(), () => adapter.isOnScreen());
     storage.setSlotName('default');
     await storage.loadUserDataAsync();
-    stats.init(domainOf(this.sdk), bundleOf(this.sdk, await readMarket(this.sdk)), storage.getLaunchCount());
+    const bundle = bundleOf(this.sdk, await readMarket(this.sdk));
+    if (!strictPortals.includes(adapter.name)) stats.init(domainOf(this.sdk), bundle, storage.getLaunchCount());
     const live = page.Quillfen ?? this.sdk.face;
     try {
       await withLimit(crashes.watch(ads.initializeAsync()), LIMIT_MS, () => {});
