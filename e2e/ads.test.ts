@@ -4,6 +4,7 @@ import type { AddressInfo } from 'node:net';
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import defaults from '../src/sdk/settings.json' with { type: 'json' };
+import { scramble } from '../src/sdk/testing/scramble';
 import { buildSdk } from './buildSdk';
 import { openGame } from './openGame';
 
@@ -12,13 +13,6 @@ const config = {
   providers: [{ name: 'yandexgames', active: 1 }],
   placements: ['preroll', 'midroll'].map(name => ({ name, channels })),
 };
-
-/** As it comes from the owner's server: combined with its own length. */
-function scramble(text: string): Buffer {
-  const bytes = Buffer.from(text);
-  const key = String(bytes.length);
-  return bytes.map((byte, i) => byte ^ key.charCodeAt(i % key.length)) as Buffer;
-}
 
 /** Runs on the page: a vendor whose ads end when somebody clicks on them. */
 function addVendor(): void {

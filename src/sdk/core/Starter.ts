@@ -83,12 +83,13 @@ export class Starter {
   }
 
   private async startHere(appId: string): Promise<void> {
-    const { adapter, crashes, hub, stats, storage } = this.sdk;
+    const { adapter, crashes, hub, log, stats, storage } = this.sdk;
     if (this.sdk.adManager) return Promise.reject();
     const ads = (this.sdk.adManager = this.sdk.makeAdManager(this.sdk));
     await storage.initializeAsync(appId);
     // Without its portal the game goes on with what is on the device.
-    await untilOver(adapter.initializeAsync(), () => adapter.isOnScreen());
+    const isReady = adapter.initializeAsync().catch(error => log.error(error));
+    await untilOver(isReady, () => adapter.isOnScreen());
     storage.setSlotName('default');
     await storage.loadUserDataAsync();
     const bundle = bundleOf(this.sdk, await readMarket(this.sdk));

@@ -91,6 +91,7 @@ export class ConfiguredAdManager implements AdManager {
   }
 
   showMoreGames(): void {
+    if (this.show) return;
     if (this.isOffline()) return this.sdk.offlineWindow.show();
     this.showPlacement('more_apps', result => {
       if (missing.includes(result)) openWindow(below(this.sdk.settings.ads.moreGames, '/redirmg'));

@@ -1,10 +1,11 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { xorWithKey } from '../../core/ByteUtils';
 import type { Sdk } from '../../Sdk';
 import { fakeServer } from '../../testing/fakeServer';
 import defaults from '../../settings.json';
 import { makeSdk, newGame, settle } from '../../testing/makeSdk';
+import { scramble } from '../../testing/scramble';
 import { AdResult, type AdProvider } from '../provider';
+import { readConfig } from './adConfig';
 import { ConfiguredAdManager } from './ConfiguredAdManager';
 
 afterEach(() => {
@@ -26,7 +27,11 @@ interface Ads {
 
 /** A manager whose configuration names these providers for all placements, the first one with all the weight. */
 async function startAds(answers: Record<string, Answer>, more: object = {}): Promise<Ads> {
-  const sdk = makeSdk({ settings: { ads: { ...defaults.ads, moreGames: 'https://games.example/' } } });
+  const settings = {
+    statistics: 'https://stats.example',
+    ads: { ...defaults.ads, moreGames: 'https://games.example/' },
+  };
+  const sdk = makeSdk({ settings });
   sdk.layers.attachToBody();
   const names = Object.keys(answers);
   const channels = names.map((name, i) => ({ name, prob: i ? 0 : 1 }));
@@ -101,6 +106,16 @@ test('only ads that were seen count', async () => {
   expect(failing.ads.isPauseExpected()).toBe(true);
 });
 
+test('the owner hears what was to be shown', async () => {
+  const sent = fakeServer({});
+  const { ads, sdk } = await startAds({ a: 'NOT_AVAILABLE' }, { type: 'rewarded' });
+  sdk.stats.init('games.example', 'game', 1);
+  ads.showEndOfGame(() => {});
+  const report = sent.find(({ url }) => url === 'https://stats.example/set/')!;
+  const expected = { domain: 'games.example', bundle: 'game', pl_type: 'rewarded', platform: 'desktop', adblock: 0 };
+  expect(report.body).toBe(JSON.stringify(expected));
+});
+
 test('where nobody shows more games, their page opens', async () => {
   const open = vi.spyOn(window, 'open').mockReturnValue(null);
   const { ads } = await startAds({ a: 'NOT_AVAILABLE' });
@@ -108,12 +123,6 @@ test('where nobody shows more games, their page opens', async () => {
   expect(open.mock.calls).toEqual([['https://games.example/redirmg', '_blank', 'noopener']]);
   open.mockRestore();
 });
-
-const scramble = (text: string): string => {
-  const bytes = new TextEncoder().encode(text);
-  xorWithKey(bytes, String(bytes.length));
-  return new TextDecoder().decode(bytes);
-};
 
 test('a configuration that can be read stays for the next starts', async () => {
   const game = newGame();
@@ -140,4 +149,12 @@ test('a configuration that can be read stays for the next starts', async () => {
   expect(await start(JSON.stringify(config))).toBe(true);
   expect(await start('{ "providers": [')).toBe(true);
   expect(await start(null)).toBe(true);
+});
+
+test('one that an earlier version has kept unread is forgotten', () => {
+  const sdk = makeSdk();
+  const carried = sdk.storage.getAdConfigText();
+  sdk.storage.setAdConfigText('{ "providers": [');
+  expect(readConfig(sdk).providers).toEqual([]);
+  expect(sdk.storage.getAdConfigText()).toBe(carried);
 });

@@ -4,6 +4,7 @@ import defaults from '../../settings.json';
 import type { Settings } from '../../settings';
 import { fakeServer } from '../../testing/fakeServer';
 import { makeSdk, settle } from '../../testing/makeSdk';
+import { scramble } from '../../testing/scramble';
 import { AdOverlay } from '../AdOverlay';
 import { AdResult, type AdConfig } from '../provider';
 import { CrossPromoProvider } from './CrossPromoProvider';
@@ -106,10 +107,11 @@ const picture = (width: number, height: number): string =>
 test('on a phone a picture has its buttons where the setup says', async () => {
   vi.stubGlobal('phoneBridge', {});
   const open = vi.spyOn(window, 'open').mockReturnValue(null);
-  fakeServer({});
   const values = { url: 'https://shop.example/', pos_btn_url_x: 0, pos_btn_url_y: 50, pos_btn_cancel_x: 150, pos_btn_cancel_y: -80 }; // prettier-ignore
   const pictures = { img: picture(400, 200), img_btn_url: picture(40, 20), img_btn_cancel: picture(20, 20) };
-  const { results, sdk, show } = startPromo('interstitial', { ...values, ...pictures });
+  const setup = { date: 1, pl: { main: { interstitial: { generic: { ...pictures, url: '' }, html5: values } } } };
+  const sent = fakeServer({ '': scramble(JSON.stringify(setup)) });
+  const { results, sdk, show } = startPromo('interstitial', { plname: 'main' });
   await settle();
   show();
   await vi.waitUntil(() => document.getElementById('CorvaneInterstitialDiv'));
@@ -123,7 +125,9 @@ test('on a phone a picture has its buttons where the setup says', async () => {
   expect([open.mock.calls[0]![0], results]).toEqual([values.url, []]);
   (box.children[2] as HTMLElement).click();
   expect([results, box.isConnected]).toEqual([['CLOSED'], false]);
-  expect(sdk.storage.getCrossPromoConfigText()).toContain('"default"');
+  expect(sent[0]!.url).toMatch(/^https:\/\/setup.example:8443\/setup\/viewer_ad_settings_web.sj\?r=\d+/);
+  expect(sdk.storage.getCrossPromoConfigText()).toBe(JSON.stringify(setup));
+  fakeServer({});
   const broken = startPromo('interstitial', { ...values, ...pictures, img_btn_cancel: 'data:,' });
   await settle();
   broken.show();
