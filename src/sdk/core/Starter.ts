@@ -1,5 +1,6 @@
 import { page } from '../page';
 import { phone } from '../phone';
+import { strictPortals } from '../portals/strictPortals';
 import type { Quillfen } from '../Quillfen';
 import type { Sdk } from '../Sdk';
 import { bundleOf, readMarket } from './bundle';
@@ -8,9 +9,6 @@ import { downloadFiles, runText } from './downloadFiles';
 import { InternalEvent } from './events';
 import { loadClone } from './loadClone';
 import { LIMIT_MS, untilOver, withLimit } from './withLimit';
-
-/** On these portals neither ads nor statistics are ours. */
-const strictPortals = ['msn', 'shockwave', 'gamedistribution'];
 
 /** Brings up everything around the game. Nothing that a server has to answer is waited for longer than ten seconds. */
 export class Starter {
