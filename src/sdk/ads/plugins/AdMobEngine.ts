@@ -39,7 +39,7 @@ export class AdMobEngine extends PluginEngine<AdMob> {
   protected fetch(attempt: Attempt): void {
     const { InterstitialAd, RewardedAd } = this.plugin;
     const placement = getConfigValue(attempt.channel, 'plname');
-    const adUnitId = `${this.find('appId') || 'TEST'}/${placement}`;
+    const adUnitId = `${this.find('appId')}/${placement}`;
     const ad = new (attempt.isRewarded ? RewardedAd : InterstitialAd)({ ...(placement && { adUnitId }), npa: 1 });
     this.ads.set(kindOf(attempt), ad);
     if (!attempt.isRewarded)

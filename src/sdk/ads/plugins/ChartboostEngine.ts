@@ -27,7 +27,7 @@ export class ChartboostEngine extends PluginEngine<Chartboost> {
   protected readonly object = 'chartboost';
 
   protected async open(): Promise<void> {
-    this.plugin.setUp(this.find('appId') || 'TEST', this.find('appSecret'));
+    this.plugin.setUp(this.find('appId'), this.find('appSecret'));
     const listeners = Object.entries(events).map(([name, meaning]) => [name, () => meaning && this.hear(meaning)]);
     Object.assign(this.plugin, Object.fromEntries(listeners));
   }

@@ -34,7 +34,7 @@ export class IronSourceEngine extends PluginEngine<IronSource> {
   private hasRewarded = false;
 
   protected async open(): Promise<void> {
-    const appKey = this.find('appId') || 'TEST';
+    const appKey = this.find('appId');
     await new Promise<void>((onSuccess, onFailure) => this.plugin.init({ appKey, onSuccess, onFailure }));
     this.plugin.validateIntegration();
     for (const [name, meaning] of Object.entries(events)) window.addEventListener(name, () => this.hear(meaning));

@@ -140,7 +140,7 @@ const wait = (ms = 0) => vi.advanceTimersByTimeAsync(ms);
 
 function start(name: string, options: Parameters<typeof startProvider>[1] = {}) {
   const row = pluginProviders.find(row => row.name === name)!;
-  const { channel, make, object, settings = {} } = plugins[name]!;
+  const { channel, make, object, settings = { appId: 'TEST' } } = plugins[name]!;
   vi.stubGlobal(object, make());
   return startProvider(row, { accounts: settings, channels: channel && [channel], ...options });
 }
@@ -240,6 +240,13 @@ test('rewarded videos of supersonic are there once the plugin says so', async ()
   IronSourceAds.hasRewardedVideo = ({ onSuccess }: { onSuccess: (isThere: boolean) => void }) => onSuccess(false);
   ask();
   expect(results).toEqual(['NOT_AVAILABLE', 'NOT_AVAILABLE', 'LOAD_FAILED']);
+});
+
+test.each(Object.keys(plugins))('%s asks nothing of its plugin without an account', async name => {
+  const { results, show } = start(name, { accounts: {} });
+  show();
+  await wait();
+  expect([calls, results]).toEqual([[], ['INIT_FAILED']]);
 });
 
 test.each([

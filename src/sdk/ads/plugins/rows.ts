@@ -7,9 +7,9 @@ import { ChartboostEngine } from './ChartboostEngine';
 import { IronSourceEngine } from './IronSourceEngine';
 
 const rows: [name: string, engine: new (host: EngineHost) => VendorEngine, needs: string[]][] = [
-  ['admob', AdMobEngine, []],
-  ['chartboost', ChartboostEngine, ['appSecret']],
-  ['supersonic', IronSourceEngine, []],
+  ['admob', AdMobEngine, ['appId']],
+  ['chartboost', ChartboostEngine, ['appId', 'appSecret']],
+  ['supersonic', IronSourceEngine, ['appId']],
   ['adcolony', AdColonyEngine, ['appId']],
 ];
 
