@@ -380,6 +380,25 @@ describe.each([2, 1] as const)('WebGL %d', version => {
     });
   });
 
+  test.each([
+    ['for (int i = 0; i < 1; i--) dst += 0.1;', 0xffffffff],
+    ['for (int i = 0; i < 9999; i++) for (int j = 0; j < 9999; j++) dst += 0.1;', 0xffffffff],
+    [
+      'if (dst.a > 0.0) for (int i = 0; i < 4; i++) dst.r = 1.0; else for (int i = 0; i < 2; i++) dst += 0.5;',
+      0xffffffff,
+    ],
+    ['\n#undef for\n for (int i = 0; i < 1; i--) dst += 0.1;', 0],
+    ['while (true) dst += 0.1;', 0],
+    ['dst = ', 0],
+  ])('a kernel with "%s" ends', (statement, color) => {
+    open(SIZE, SIZE);
+    build.debug = false;
+    const source = new BitmapData(SIZE, SIZE, true, 0xff00ff00);
+    const body = `void evaluatePixel() { dst = vec4(0.0); ${statement} }`;
+    source.applyFilter(source, source.rect, new Point(), new ShaderFilter(shaderOf(kernelText({ body }))));
+    expect(source.getPixel32(5, 5)).toBe(color);
+  });
+
   test('a kernel can blend', () => {
     open(SIZE, SIZE);
     const body = 'void evaluatePixel() { dst_ = sampleNearest(src, outCoord()) + sampleNearest(dst, outCoord()); }';

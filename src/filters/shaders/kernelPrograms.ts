@@ -32,11 +32,23 @@ const vocabulary = `
 const define = (definitions: readonly Definition[]): string =>
   definitions.map(({ name, meaning }) => `#define ${name} ${meaning}\n`).join('');
 
-/** The kernel's names come last, so that they mean nothing to the text before them. */
+/** All loops of a kernel together take this many steps for a pixel, and then end: a GPU that is busy for seconds is taken from the page. */
+const MOST_STEPS = 4096;
+
+/**
+ * The kernel's names come last, so that they mean nothing to the text before them. Its text can't take back what `for` means: the two ways to
+ * do so make the program invalid.
+ */
 const close = (definitions: readonly Definition[], body: string): string => `
 #undef read
 #undef result
-${define(definitions)}${body}
+int loopSteps = 0;
+bool isLoopingTooLong() {
+  loopSteps++;
+  return loopSteps > ${MOST_STEPS};
+}
+#define for(head) for (head) if (isLoopingTooLong()) break; else
+${define(definitions)}${body.replace(/\\|\bundef\b/g, '@')}
 `;
 
 /** A filter's program, from its own uniforms on. `fc0` to `fc2` hold the sizes of the pictures' textures. */
