@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test } from 'vitest';
 import '../display/cache/bitmapCache';
 import '../display/cache/contentCache';
+import { Bitmap } from '../display/Bitmap';
 import type { DisplayObjectContainer } from '../display/DisplayObjectContainer';
 import type { AppliedFilter } from '../display/internal/AppliedFilter';
 import { DIRTY_TRANSFORM } from '../display/internal/bits';
@@ -8,6 +9,8 @@ import { Shape } from '../display/Shape';
 import { drawTree } from '../display/testing/drawTree';
 import { box, makeStage } from '../display/testing/tree';
 import { Point } from '../core/geom/Point';
+import { Matrix } from '../core/geom/Matrix';
+import { Rectangle } from '../core/geom/Rectangle';
 import { Random } from '../core/utils/Random';
 import { current } from '../kernel/current';
 import { build } from '../kernel/log';
@@ -132,6 +135,27 @@ describe.each([2, 1] as const)('WebGL %d', version => {
   test('filters on display objects', async () => {
     open(6 * CELL, 6 * CELL);
     box(stage, ...rows().flatMap((row, y) => row.map((filters, x) => figure(x, y, filters))));
+    drawTree(drawing, stage);
+    await expectPicture(drawing.canvas, 'src/filters/pictures/displayObjects', { mayDiffer: 20 });
+  });
+
+  test('the same filters on bitmaps', async () => {
+    open(6 * CELL, 6 * CELL);
+    const filtered = rows().flatMap((row, y) =>
+      row.map((filters, x) => {
+        let bitmap = new BitmapData(2 * CELL, 2 * CELL, true, 0);
+        bitmap.draw(figure(0, 0, []), new Matrix(1, 0, 0, 1, CELL / 2, CELL / 2));
+        let area = new Rectangle(CELL / 2 + 11, CELL / 2 + 11, 25, 25);
+        for (const filter of filters as BitmapFilter[]) {
+          const source = bitmap;
+          bitmap = new BitmapData(2 * CELL, 2 * CELL, true, 0);
+          bitmap.applyFilter(source, area, area.topLeft, filter);
+          area = source.generateFilterRect(area, filter);
+        }
+        return Object.assign(new Bitmap(bitmap), { x: CELL * (x - 0.5), y: CELL * (y - 0.5) });
+      }),
+    );
+    box(stage, ...filtered);
     drawTree(drawing, stage);
     await expectPicture(drawing.canvas, 'src/filters/pictures/displayObjects', { mayDiffer: 20 });
   });
@@ -296,6 +320,25 @@ describe.each([2, 1] as const)('WebGL %d', version => {
         return multiplied(atX < 0 || atY < 0 ? beyond(from, x, y, atX, atY) : from(atX, atY));
       };
     compare(filter, reference, 8);
+  });
+
+  test('an inner glow falls from all four sides of a picture that fills its box', () => {
+    open(SIZE, SIZE);
+    const source = new BitmapData(SIZE, SIZE, true, 0xffffffff);
+    const glow = new GlowFilter(0, 1, 6, 6, 1, 2, true);
+    const filtered = new BitmapData(SIZE, SIZE, true, 0);
+    filtered.applyFilter(source, source.rect, new Point(), glow);
+    box(stage, Object.assign(new Bitmap(source), { filters: [glow] }));
+    const screen = drawTree(drawing, stage);
+    const [middle, edge] = [SIZE / 2, SIZE - 1];
+    for (const lightAt of [
+      (x: int, y: int) => filtered.getPixel(x, y) & 255,
+      (x: int, y: int) => screen[4 * (y * SIZE + x)]!,
+    ]) {
+      const sides = [lightAt(middle, 0), lightAt(edge, middle), lightAt(middle, edge), lightAt(0, middle)];
+      expect(Math.max(...sides) - Math.min(...sides)).toBeLessThan(2);
+      expect([sides[0]! > 100, sides[0]! < 180, lightAt(middle, middle)]).toEqual([true, true, 255]);
+    }
   });
 
   test('an opaque bitmap stays opaque', () => {
