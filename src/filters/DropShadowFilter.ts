@@ -102,5 +102,6 @@ function growByShadow(rect: Rectangle, blur: Blur, side: 1 | -1): Rectangle {
 
 export const DropShadowFilter = defineFilter('flash.filters::DropShadowFilter', BlurFilter, parameters, {
   implementation: WDropShadowFilter,
+  record: { methods: { clone: ['flash.filters::DropShadowFilter'] } },
 });
 export type DropShadowFilter = InstanceType<typeof DropShadowFilter>;

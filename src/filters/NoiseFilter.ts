@@ -71,6 +71,7 @@ export class WNoiseFilter extends WBitmapFilter<FieldsOf<typeof parameters>> {
 export const NoiseFilter = defineFilter('flash.filters::NoiseFilter', BitmapFilter, parameters, {
   implementation: WNoiseFilter,
   isLive: true,
+  record: { methods: { clone: ['flash.filters::NoiseFilter'] } },
   // Whether the bitmap is transparent doesn't count.
   hash: ({ randomSeed, low, high, channelOptions, grayScale }) => [randomSeed, low, high, channelOptions, grayScale],
 });

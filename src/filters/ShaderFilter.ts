@@ -67,6 +67,7 @@ export const ShaderFilter = defineFilter('flash.filters::ShaderFilter', BitmapFi
   inherited: () => ({ bottomExtension: 0, leftExtension: 0, rightExtension: 0, topExtension: 0 }),
   hash: ({ shader, bottomExtension, leftExtension, rightExtension, topExtension }) =>
     shader?.data?.__ready ? [bottomExtension, leftExtension, rightExtension, topExtension, valuesOf(shader.data)] : [],
+  record: { fields: { bottomExtension: 'int', leftExtension: 'int', rightExtension: 'int', topExtension: 'int' } },
   tags: [version('10')],
 });
 export type ShaderFilter = InstanceType<typeof ShaderFilter>;

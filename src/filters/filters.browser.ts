@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import '../display/cache/bitmapCache';
 import '../display/cache/contentCache';
 import { Bitmap } from '../display/Bitmap';
@@ -241,13 +241,17 @@ describe.each([2, 1] as const)('WebGL %d', version => {
   }
 
   test('a blur is the weighted average of what lies around', () => {
-    // Of low quality and radius 4: 3 pixels away nothing counts any more.
-    const weights = [-2, -1, 0, 1, 2].map(d => [d, (3 - Math.abs(d)) / 9] as const);
+    // Of low quality: a tent that ends at three quarters of the radius.
+    const weightsOf = (radius: number): (readonly [distance: int, weight: number])[] => {
+      const tent = [-2, -1, 0, 1, 2].map(d => [d, Math.max(1 - Math.abs(d) / (0.75 * radius), 0)] as const);
+      const all = tent.reduce((total, [, weight]) => total + weight, 0);
+      return tent.map(([d, weight]) => [d, weight / all]);
+    };
     compare(
-      () => new BlurFilter(4, 4),
+      () => new BlurFilter(3, 4),
       from => (x, y) => {
-        const around = weights.flatMap(([dx, a]) =>
-          weights.map(([dy, b]) => scaled(multiplied(from(x + dx, y + dy)), a * b)),
+        const around = weightsOf(3).flatMap(([dx, a]) =>
+          weightsOf(4).map(([dy, b]) => scaled(multiplied(from(x + dx, y + dy)), a * b)),
         );
         return sum(around);
       },
@@ -296,6 +300,21 @@ describe.each([2, 1] as const)('WebGL %d', version => {
       },
       5,
     );
+  });
+
+  test('a convolution with more cells than a GPU takes leaves the picture as it is, and says so once', () => {
+    open(SIZE, SIZE);
+    const log = vi.spyOn(console, 'warn').mockImplementation(() => {});
+    const filter = new ConvolutionFilter(255, 255, Array<number>(255 * 255).fill(1));
+    const bitmap = new BitmapData(SIZE, SIZE, true, 0xff123456);
+    for (let i = 0; i < 2; i++) bitmap.applyFilter(bitmap, bitmap.rect, new Point(), filter);
+    expect([bitmap.getPixel32(5, 5), log.mock.calls.length]).toEqual([0xff123456, 1]);
+    // The largest one that fits.
+    const gl = drawing.ctx.context.__gl;
+    const side = Math.floor(Math.sqrt(Math.min(gl.getParameter(gl.MAX_FRAGMENT_UNIFORM_VECTORS) as int, 1024) - 16));
+    const sum = new ConvolutionFilter(side, side, Array<number>(side ** 2).fill(1 / side ** 2), 1, 0, true, true);
+    bitmap.applyFilter(bitmap, bitmap.rect, new Point(), sum);
+    expect(Math.abs(bitmap.getPixel(5, 5) - 0x123456)).toBeLessThanOrEqual(0x010101);
   });
 
   test.each<[mode: string, beyond: (from: Picture, x: int, y: int, atX: int, atY: int) => Color]>([

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { Matrix } from '../core/geom/Matrix';
 import { Point } from '../core/geom/Point';
 import { Rectangle } from '../core/geom/Rectangle';
+import { describeTypeJSON, FLASH10_FLAGS } from '../core/utils/reflection';
 import { classNameOf, definitionOf, shortName } from '../kernel/class';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
 import { BevelFilter } from './BevelFilter';
@@ -15,6 +16,7 @@ import { GlowFilter } from './GlowFilter';
 import { GradientBevelFilter, GradientGlowFilter } from './GradientGlowFilter';
 import { NoiseFilter } from './NoiseFilter';
 import { PerlinNoiseFilter } from './PerlinNoiseFilter';
+import { ShaderFilter } from './ShaderFilter';
 import { WGL10FilterManager, WGL20FilterManager } from './WFilterManager';
 
 const context = { filterManager: new WGL20FilterManager() } as unknown as WebGLContext2D;
@@ -95,6 +97,18 @@ test('a colour matrix that changes nothing is known', () => {
     false,
     false,
   ]);
+});
+
+test('reflection lists each setting once', () => {
+  for (const filter of [new GlowFilter(), new BevelFilter(), new ShaderFilter()]) {
+    const { variables, accessors } = describeTypeJSON(filter, FLASH10_FLAGS)!.traits!;
+    const names = [...variables!, ...accessors!].map(({ name }) => name);
+    expect(names.toSorted()).toEqual(
+      Object.keys(filter)
+        .filter(name => !name.startsWith('_'))
+        .toSorted(),
+    );
+  }
 });
 
 test('each WebGL version has classes of its own', () => {
