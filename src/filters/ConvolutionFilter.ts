@@ -36,7 +36,7 @@ const parameters = [
 ] as const;
 
 /** Half of a row or column of cells: what lies before the middle one. */
-const halfOf = (cells: int): int => Math.max((cells - 1) >> 1, 0);
+const halfOf = (cells: int): int => Math.max((Math.min(cells, MOST_CELLS) - 1) >> 1, 0);
 
 /** The key has the columns, the rows, and whether the filter preserves alpha and repeats the picture's edges. */
 const programs = new Programs((key: string) => {

@@ -59,6 +59,7 @@ test.each(
     [new BlurFilter(8, 1), [-6, -1, 22, 12], [-6, -1, 22, 12]],
     [new BlurFilter(10, 5, 3), [-12, -6, 34, 22], [-12, -6, 34, 22]],
     [new BlurFilter(8, 4), [-12, -9, 34, 28], [-12, -9, 34, 28], stage],
+    [new BlurFilter(32767, 1e300), [-191.25, -191.25, 392.5, 392.5], [-191.25, -191.25, 392.5, 392.5]],
     [new DropShadowFilter(4, 90, 0, 1, 1, 1), [0, 0, 10, 14], [0, 0, 10, 18]],
     [new DropShadowFilter(4, 90, 0, 1, 1, 1), [0, 0, 10, 22], [0, 0, 10, 34], stage],
     [new DropShadowFilter(4, 0, 0, 1, 4, 4, 1, 1, true), [0, 0, 10, 10], [-4, -3, 17, 16]],
@@ -103,10 +104,10 @@ test('reflection lists each setting once', () => {
   for (const filter of [new GlowFilter(), new BevelFilter(), new ShaderFilter()]) {
     const { variables, accessors } = describeTypeJSON(filter, FLASH10_FLAGS)!.traits!;
     const names = [...variables!, ...accessors!].map(({ name }) => name);
-    expect(names.toSorted()).toEqual(
+    expect(names.sort()).toEqual(
       Object.keys(filter)
         .filter(name => !name.startsWith('_'))
-        .toSorted(),
+        .sort(),
     );
   }
 });
