@@ -258,6 +258,26 @@ describe.each([2, 1] as const)('WebGL %d', version => {
     );
   });
 
+  test('a large blur is smooth, and its shadow falls where it should', () => {
+    open(SIZE, SIZE);
+    const size = 301;
+    const source = new BitmapData(size, size, true, 0);
+    source.fillRect(new Rectangle(120, 120, 61, 61), 0xff000000);
+    const alphas = (filter: BitmapFilter): number[] => {
+      const target = new BitmapData(size, size, true, 0);
+      target.applyFilter(source, source.rect, new Point(), filter);
+      return Array.from({ length: size }, (_, x) => target.getPixel32(x, 150) >>> 24);
+    };
+    const centerOf = (row: readonly number[]): number =>
+      row.reduce((all, alpha, x) => all + alpha * x, 0) / row.reduce((all, alpha) => all + alpha, 0);
+    const blurred = alphas(new BlurFilter(140, 70));
+    expect(Math.abs(centerOf(blurred) - 150)).toBeLessThan(0.5);
+    const steps = blurred.slice(151).map((alpha, i) => blurred[150 + i]! - alpha);
+    expect([Math.min(...steps) >= 0, Math.max(...steps) <= 3, blurred[150]! > 60]).toEqual([true, true, true]);
+    const shadow = new DropShadowFilter(31, 0, 0, 1, 140, 70, 1, 1, false, false, true);
+    expect(Math.abs(centerOf(alphas(shadow)) - 181)).toBeLessThan(0.5);
+  });
+
   test('a colour matrix', () => {
     const matrix = [0.5, 0.2, 0, 0, 10, 0, 1.5, 0, 0, -20, 0.3, 0, 0.3, 0.4, 0, 0, 0.2, 0, 0.8, 5];
     compare(
