@@ -471,12 +471,16 @@ describe.each([2, 1] as const)('WebGL %d', version => {
     ],
     ['\n#undef for\n for (int i = 0; i < 1; i--) dst += 0.1;', 0],
     ['while (true) dst += 0.1;', 0],
+    ['dst = vec4(f40(1.0));', 0],
+    ['dst = vec4(f5(1.0));', 0xffffffff],
     ['dst = ', 0],
   ])('a kernel with "%s" ends', (statement, color) => {
     open(SIZE, SIZE);
     build.debug = false;
     const source = new BitmapData(SIZE, SIZE, true, 0xff00ff00);
-    const body = `void evaluatePixel() { dst = vec4(0.0); ${statement} }`;
+    const doubled = (i: int): string => `float f${i}(float x) { return ${i ? `f${i - 1}(x) + f${i - 1}(x)` : 'x'}; }`;
+    const functions = Array.from({ length: statement.includes('f40') ? 41 : 6 }, (_, i) => doubled(i));
+    const body = `${functions.join('\n')} void evaluatePixel() { dst = vec4(0.0); ${statement} }`;
     source.applyFilter(source, source.rect, new Point(), new ShaderFilter(shaderOf(kernelText({ body }))));
     expect(source.getPixel32(5, 5)).toBe(color);
   });
