@@ -81,6 +81,10 @@ describe.each([2, 1] as const)('WebGL %d', version => {
       const [red, green] = [x, y].map(at => Math.round(127.5 + 127.5 * Math.sin(at / 3)));
       return (0xff000000 | (red! << 16) | (green! << 8)) >>> 0;
     });
+  const recolor = (): BitmapFilter =>
+    new ShaderFilter(
+      shaderOf(kernelText({ body: 'void evaluatePixel() { dst = sampleNearest(src, outCoord()).brga; }' })),
+    );
   const rows = (): AppliedFilter[][][] => [
     [
       [],
@@ -130,17 +134,25 @@ describe.each([2, 1] as const)('WebGL %d', version => {
       [new PerlinNoiseFilter(16, 16, 3, 5, false, true, 7, false, null)],
       [new GradientGlowFilter(0, 45, [0xff0000, 0xff], [1], [0, 255], 8, 8, 2, 2, 'outer')],
     ],
+    [
+      [recolor()],
+      [recolor(), new DropShadowFilter()],
+      [shadow({ angle: -135, distance: 6, hideObject: true })],
+      [shadow({ angle: 200, distance: 6, color: 0xff0000, strength: 4, alpha: 0.5 })],
+      [new BevelFilter(3, 90, 0xffffff, 1, 0, 1, 3, 8, 2, 1, 'inner', true)],
+      [new DisplacementMapFilter(waves(), new Point(5, 5), BitmapDataChannel.GREEN, 0, 20, 0, 'ignore')],
+    ],
   ];
 
   test('filters on display objects', async () => {
-    open(6 * CELL, 6 * CELL);
+    open(6 * CELL, 7 * CELL);
     box(stage, ...rows().flatMap((row, y) => row.map((filters, x) => figure(x, y, filters))));
     drawTree(drawing, stage);
     await expectPicture(drawing.canvas, 'src/filters/pictures/displayObjects', { mayDiffer: 20 });
   });
 
   test('the same filters on bitmaps', async () => {
-    open(6 * CELL, 6 * CELL);
+    open(6 * CELL, 7 * CELL);
     const filtered = rows().flatMap((row, y) =>
       row.map((filters, x) => {
         let bitmap = new BitmapData(2 * CELL, 2 * CELL, true, 0);
