@@ -7,10 +7,10 @@ import { warn } from '../kernel/log';
 import type { BitmapData } from '../render2d/bitmap/BitmapData';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
 import { BitmapFilter } from './BitmapFilter';
-import { channelsOf } from './channelsOf';
 import { defineFilter, type FieldsOf } from './defineFilter';
 import { heightOf, widthOf } from './filterBitmaps';
 import { Programs } from './Programs';
+import { send, sendColor } from './send';
 import { WBitmapFilter } from './WBitmapFilter';
 
 const { FRAGMENT } = WContext3DProgramType;
@@ -51,7 +51,7 @@ vec4 pixel(vec2 at) {
   ${clamp ? 'at = clamp(at, fc1.xy + 0.5 * fc0.xy, fc1.zw - 0.5 * fc0.xy);' : ''}
   vec4 s = read(fs0, at);
   ${preserveAlpha ? 's.rgb /= s.a > 0.0 ? s.a : 1.0;' : ''}
-  ${clamp ? '' : 'if (any(lessThan(at, fc1.xy)) || any(greaterThan(at, fc1.zw))) s = fc2;'}
+  ${clamp ? '' : `if (any(lessThan(at, fc1.xy)) || any(greaterThan(at, fc1.zw))) s = ${preserveAlpha ? 'fc2' : 'vec4(fc2.rgb * fc2.a, fc2.a)'};`}
   return s;
 }
 void main() {
@@ -65,12 +65,20 @@ void main() {
 }`;
 });
 
+/** A copy of the cells' weights. */
+function kernelOf({ matrixX, matrixY, matrix }: FieldsOf<typeof parameters>): Float32Array {
+  const count = Math.min(matrixX * matrixY, MOST_CELLS);
+  // Without cells each pixel stays what it is.
+  return count === 0 ? Float32Array.of(1) : Float32Array.from({ length: count }, (_, i) => +(matrix?.[i] ?? 0));
+}
+
 export class WConvolutionFilter extends WBitmapFilter<FieldsOf<typeof parameters>> {
   static {
     as3(this, 'flash.__native.filters::WConvolutionFilter');
   }
 
   private isRefused = false;
+  private readonly kernel = kernelOf(this.settings);
 
   override __bounds(rect: Rectangle): Rectangle {
     const x = halfOf(this.settings.matrixX);
@@ -92,26 +100,21 @@ export class WConvolutionFilter extends WBitmapFilter<FieldsOf<typeof parameters
     const { x, y } = rect ?? { x: 0, y: 0 };
     const right = x + (rect ? rect.width : widthOf(source));
     const bottom = y + (rect ? rect.height : heightOf(source));
-    const area = (marginX: int, marginY: int): number[] => [
-      (x - marginX) / width,
-      (y - marginY) / height,
-      (right + marginX) / width,
-      (bottom + marginY) / height,
-    ];
-    const fill = channelsOf(color, alpha);
-    if (!preserveAlpha) for (let i = 0; i < 3; i++) fill[i]! *= alpha;
-    const kernel = Array.from({ length: Math.max(matrixX * matrixY, 1) }, (_, i) => +(this.settings.matrix?.[i] ?? 0));
-    // Without cells each pixel stays what it is.
-    if (matrixX * matrixY === 0) kernel[0] = 1;
+    const sendArea = (register: int, marginX: int, marginY: int): void =>
+      send(
+        ctx,
+        register,
+        (x - marginX) / width,
+        (y - marginY) / height,
+        (right + marginX) / width,
+        (bottom + marginY) / height,
+      );
     ctx.setProgram(programs.get(ctx.context, `${matrixX} ${matrixY} ${+preserveAlpha} ${+clamp}`));
-    const registers = [
-      [1 / width, 1 / height, divisor || 1, bias / 255],
-      area(0, 0),
-      fill,
-      area(halfOf(matrixX), halfOf(matrixY)),
-      kernel,
-    ];
-    registers.forEach((values, i) => ctx.setProgramConstantsFromVector(FRAGMENT, i, values));
+    send(ctx, 0, 1 / width, 1 / height, divisor || 1, bias / 255);
+    sendArea(1, 0, 0);
+    sendColor(ctx, 2, color, alpha);
+    sendArea(3, halfOf(matrixX), halfOf(matrixY));
+    ctx.setProgramConstantsFromVector(FRAGMENT, 4, this.kernel);
     return true;
   }
 

@@ -1,17 +1,14 @@
 /** Blurs pictures in at most two passes, one in each direction. The last one may make a shadow of what it has blurred. */
 import { Rectangle } from '../core/geom/Rectangle';
-import { WContext3DProgramType } from '../gpu/constants';
 import type { BitmapData } from '../render2d/bitmap/BitmapData';
 import { SystemBitmapData } from '../render2d/bitmap/SystemBitmapData';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
-import { channelsOf } from './channelsOf';
 import { BitmapFilterType } from './constants';
 import { ENLARGE, kernelFor, MOST_RADIUS, type BlurKernel } from './blurKernels';
 import { readWithin, sendEdges } from './edges';
 import { drawInto, heightOf, popResult, popScratch, widthOf } from './filterBitmaps';
 import { Programs } from './Programs';
-
-const { FRAGMENT } = WContext3DProgramType;
+import { send, sendColor } from './send';
 
 /** Lengths are in pixels of the bitmap. */
 export interface Blur {
@@ -45,11 +42,11 @@ export interface Shadow {
 
 const spread = ({ code }: BlurKernel): string => `${readWithin}
 uniform vec4 fc64;
-uniform float fc65;
+uniform vec4 fc65;
 vec4 spread() {
   vec2 along = fc64.xy;
   vec2 at = vUV - fc64.zw;
-  float reach = fc65;
+  float reach = fc65.x;
   vec4 sum = texel(at);
   float all = 1.0;${code}
   return sum / all;
@@ -92,8 +89,9 @@ const gradients = new Programs((kernel: BlurKernel) =>
   ),
 );
 
+type Composition = readonly [object: number, lessByShadow: number, shadow: number, moreByObject: number];
 /** Of the object: how much shows, and less by how much of the shadow's alpha. Of the shadow: the same with the object's alpha. */
-function compositionOf({ isInside, knockout, hideObject }: Shadow): readonly number[] {
+function compositionOf({ isInside, knockout, hideObject }: Shadow): Composition {
   const isObjectHidden = knockout || hideObject;
   if (isInside) return isObjectHidden ? [0, 0, 0, 1] : [1, 1, 0, 1];
   if (knockout) return [0, 0, 1, -1];
@@ -122,12 +120,11 @@ function pass(
     offsetX = Math.round(offsetX);
     offsetY = Math.round(offsetY);
   }
-  const step = [radiusX && 1 / width, radiusY && 1 / height, offsetX / width, offsetY / height];
   const programs = !shadow ? blurs : shadow.ramp ? gradients : shadows;
   drawInto(target, ctx => {
     ctx.setProgram(programs.get(ctx.context, kernel));
-    ctx.setProgramConstantsFromVector(FRAGMENT, 64, step);
-    ctx.setProgramConstantsFromVector(FRAGMENT, 65, [Math.round(radiusX || radiusY) * kernel.border]);
+    send(ctx, 64, radiusX && 1 / width, radiusY && 1 / height, offsetX / width, offsetY / height);
+    send(ctx, 65, Math.round(radiusX || radiusY) * kernel.border);
     sendEdges(ctx, source, texture);
     if (shadow) sendShadow(ctx, shadow, width * scaleX, height * scaleY);
     const { marginX, marginY } = shadow ?? { marginX: 0, marginY: 0 };
@@ -139,13 +136,11 @@ function pass(
 /** The size is that of the blurred picture's texture, in pixels of the object. */
 function sendShadow(ctx: WebGLContext2D, shadow: Shadow, width: number, height: number): void {
   const { object, marginX, marginY, color, alpha, strength, isInverted, ramp } = shadow;
-  const send = (register: int, values: readonly number[]): void =>
-    ctx.setProgramConstantsFromVector(FRAGMENT, register, values);
-  send(66, channelsOf(color ?? 0, strength));
-  if (!ramp) send(67, [+(color !== null), +isInverted, alpha, 0]);
-  send(68, compositionOf(shadow));
-  const texture = object.__getTexture()!;
-  send(69, [width / texture.__width, height / texture.__height, marginX / texture.__width, marginY / texture.__height]);
+  sendColor(ctx, 66, color ?? 0, strength);
+  if (!ramp) send(ctx, 67, +(color !== null), +isInverted, alpha);
+  send(ctx, 68, ...compositionOf(shadow));
+  const { __width, __height } = object.__getTexture()!;
+  send(ctx, 69, width / __width, height / __height, marginX / __width, marginY / __height);
   ctx.setSampler1BitmapData(object).setSampler2BitmapData(ramp);
 }
 

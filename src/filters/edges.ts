@@ -1,8 +1,8 @@
-import { WContext3DProgramType } from '../gpu/constants';
 import type { WTextureBase } from '../gpu/WTextureBase';
 import type { BitmapData } from '../render2d/bitmap/BitmapData';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
 import { heightOf, widthOf } from './filterBitmaps';
+import { send } from './send';
 
 /** `texel` reads the picture as if all around it were transparent, `nearest` as if its edges went on, whatever its texture holds there. */
 export const readWithin = `
@@ -22,6 +22,5 @@ export function sendEdges(
   source: BitmapData,
   { __width: width, __height: height }: WTextureBase,
 ): void {
-  const middle = [widthOf(source) / 2 / width, heightOf(source) / 2 / height];
-  ctx.setProgramConstantsFromVector(WContext3DProgramType.FRAGMENT, 63, [...middle, width, height]);
+  send(ctx, 63, widthOf(source) / 2 / width, heightOf(source) / 2 / height, width, height);
 }
