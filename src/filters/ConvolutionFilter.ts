@@ -41,12 +41,11 @@ const halfOf = (cells: int): int => Math.max((Math.min(cells, MOST_CELLS) - 1) >
 /** The key has the columns, the rows, and whether the filter preserves alpha and repeats the picture's edges. */
 const programs = new Programs((key: string) => {
   const [columns, rows, preserveAlpha, clamp] = key.split(' ').map(Number) as [int, int, int, int];
-  const count = Math.max(columns * rows, 1);
   return `uniform vec4 fc0;
 uniform vec4 fc1;
 uniform vec4 fc2;
 uniform vec4 fc3;
-uniform float fc4[${count}];
+uniform float fc4[${columns * rows}];
 vec4 pixel(vec2 at) {
   ${clamp ? 'at = clamp(at, fc1.xy + 0.5 * fc0.xy, fc1.zw - 0.5 * fc0.xy);' : ''}
   vec4 s = read(fs0, at);
@@ -56,19 +55,18 @@ vec4 pixel(vec2 at) {
 }
 void main() {
   vec4 sum = vec4(0.0);
-  for (int row = 0; row < ${Math.max(rows, 1)}; row++)
-    for (int column = 0; column < ${Math.max(columns, 1)}; column++)
-      sum += pixel(vUV + vec2(column - ${halfOf(columns)}, row - ${halfOf(rows)}) * fc0.xy) * fc4[row * ${Math.max(columns, 1)} + column];
+  for (int row = 0; row < ${rows}; row++)
+    for (int column = 0; column < ${columns}; column++)
+      sum += pixel(vUV + vec2(column - ${halfOf(columns)}, row - ${halfOf(rows)}) * fc0.xy) * fc4[row * ${columns} + column];
   sum = clamp(sum / fc0.z + fc0.w, 0.0, 1.0);
   ${preserveAlpha ? 'sum.a = pixel(vUV).a;\n  sum.rgb *= sum.a;' : 'sum.rgb = min(sum.rgb, sum.a);'}
   result = any(lessThan(vUV, fc3.xy)) || any(greaterThan(vUV, fc3.zw)) ? vec4(0.0) : sum;
 }`;
 });
 
-/** A copy of the cells' weights. */
+/** A copy of the cells' weights. Without cells each pixel stays what it is. */
 function kernelOf({ matrixX, matrixY, matrix }: FieldsOf<typeof parameters>): Float32Array {
   const count = Math.min(matrixX * matrixY, MOST_CELLS);
-  // Without cells each pixel stays what it is.
   return count === 0 ? Float32Array.of(1) : Float32Array.from({ length: count }, (_, i) => +(matrix?.[i] ?? 0));
 }
 
@@ -109,7 +107,8 @@ export class WConvolutionFilter extends WBitmapFilter<FieldsOf<typeof parameters
         (right + marginX) / width,
         (bottom + marginY) / height,
       );
-    ctx.setProgram(programs.get(ctx.context, `${matrixX} ${matrixY} ${+preserveAlpha} ${+clamp}`));
+    const size = matrixX * matrixY === 0 ? '1 1' : `${matrixX} ${matrixY}`;
+    ctx.setProgram(programs.get(ctx.context, `${size} ${+preserveAlpha} ${+clamp}`));
     send(ctx, 0, 1 / width, 1 / height, divisor || 1, bias / 255);
     sendArea(1, 0, 0);
     sendColor(ctx, 2, color, alpha);

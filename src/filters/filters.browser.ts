@@ -341,6 +341,9 @@ describe.each([2, 1] as const)('WebGL %d', version => {
     const bitmap = new BitmapData(SIZE, SIZE, true, 0xff123456);
     for (let i = 0; i < 2; i++) bitmap.applyFilter(bitmap, bitmap.rect, new Point(), filter);
     expect([bitmap.getPixel32(5, 5), log.mock.calls.length]).toEqual([0xff123456, 1]);
+    // So does one without cells.
+    bitmap.applyFilter(bitmap, bitmap.rect, new Point(), new ConvolutionFilter(3, 0));
+    expect(bitmap.getPixel32(5, 5)).toBe(0xff123456);
     // The largest one that fits.
     const gl = drawing.ctx.context.__gl;
     const side = Math.floor(Math.sqrt(Math.min(gl.getParameter(gl.MAX_FRAGMENT_UNIFORM_VECTORS) as int, 1024) - 16));
