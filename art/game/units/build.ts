@@ -18,7 +18,7 @@ export interface Build {
 }
 
 const soldier = { scale: 4, width: 30, height: 65, hit: [0, 60], range: [0, 55] } as const;
-const rider = { ...soldier, hit: [0, 75], range: [0, 75] } as const;
+const rider = { ...soldier, hit: [0, 90], range: [0, 85] } as const;
 const hero = { scale: 4, width: 40, height: 80, hit: [0, 120], range: [0, 120] } as const;
 const boss = { scale: 5, width: 110, height: 190, hit: [0, 150], range: [0, 150] } as const;
 const tower = { scale: 1, width: 50, height: 120, hit: [0, 60], range: [-360, 360] } as const;
@@ -28,7 +28,7 @@ export const builds: Readonly<Record<UnitName, Build>> = {
   WARRIOR: { ...soldier, id: 1 },
   WARRIOR_2: { ...soldier, id: 1 },
   ARCHER: { ...soldier, id: 2, range: [-60, 350] },
-  MAGE: { ...soldier, id: 3, range: [-60, 300] },
+  MAGE: { ...soldier, id: 3, range: [-60, 380] },
   FIGHTER: { ...soldier, id: 4 },
   FIGHTER_2: { ...soldier, id: 4 },
   CAVALRY: { ...rider, id: 5 },
@@ -36,7 +36,7 @@ export const builds: Readonly<Record<UnitName, Build>> = {
   SWORDMASTER: { ...rider, id: 6 },
   SWORDMASTER_2: { ...rider, id: 6 },
   THROWER: { ...soldier, id: 7, range: [0, 240] },
-  TANKER: { ...soldier, id: 8, hit: [0, 230], range: [0, 220] },
+  TANKER: { ...soldier, id: 8, hit: [0, 150], range: [0, 140] },
   CREATURE_ZOMBIE: { ...soldier, id: 101 },
   CREATURE_SKELETON: { ...soldier, id: 102 },
   CREATURE_GHOST: { ...soldier, id: 103 },

@@ -82,8 +82,8 @@ export const stock: readonly (readonly Choice[])[] = [
   [
     ...each([7, 8, 9, 10], sword, bow, staff, glove, greatSword, spear, thrown),
     ...each([5, 6, 7, 8], gun),
-    [29, 40, 51, 59],
-    [30, 41, 52, 60],
+    [29, 40, 51, 42],
+    [30, 41, 52, 54],
   ],
 ];
 

@@ -31,7 +31,7 @@ const SECOND = 24;
 /** How often the player does something. */
 const TURN = SECOND / 2;
 /** How long he looks at what a spell has done, before he casts another. */
-const PAUSE = 4 * SECOND;
+export const PAUSE = 4 * SECOND;
 const TOGETHER = 100;
 
 /** What each spell is for. The others do damage. */
@@ -49,6 +49,9 @@ const againstFoes: Partial<Record<SpellKey, keyof Character>> = {
   mini: '_timer_mini',
 };
 
+/** How much of their health friends may have left for it to help them. */
+const woundedBelow: Partial<Record<SpellKey, number>> = { heal: 0.7, regen: 0.9 };
+
 const near = (units: Character[], x: number, distance: number): Character[] =>
   units.filter(unit => Math.abs(unit.x - x) < distance);
 
@@ -63,7 +66,7 @@ function crowdOf(units: Character[]): Character[] {
 }
 
 /** Where the spell is worth its mana, if anywhere. */
-function aim(battle: TestBattle, spell: SpellKey): number | undefined {
+export function aim(battle: TestBattle, spell: SpellKey): number | undefined {
   const { bSys, mGF } = battle;
   if (spell === 'resurrect') return mGF.contUNITDEAD.numChildren > 2 ? 100 : undefined;
   const units = battle.units().filter(({ health, chrClass }) => health > 0 && !chrClass.isHero);
@@ -76,11 +79,14 @@ function aim(battle: TestBattle, spell: SpellKey): number | undefined {
     unit =>
       near(other, unit.x, 250).length &&
       !(state && (unit[state] || unit.atkDefense.isIgnorehit)) &&
-      !((spell === 'heal' || spell === 'regen') && unit.health > 0.7 * unit.healthMax),
+      unit.health <= (woundedBelow[spell] ?? 1) * unit.healthMax &&
+      // Whoever has come close strikes all the same.
+      !((spell === 'slow' || spell === 'stop') && near(other, unit.x, 70).length),
   );
+  if (spell === 'giant') return inReach.sort((a, b) => b.health - a.health)[0]?.x;
   const crowd = crowdOf(inReach);
-  const isWorthIt = crowd.length > 2 || crowd.some(({ healthMax }) => healthMax > 1500) || spell === 'giant';
-  return isWorthIt ? crowd[0]?.x : undefined;
+  const isWorthIt = crowd.length > 2 || crowd.some(({ healthMax }) => healthMax > 1500);
+  return isWorthIt ? crowd[0]!.x : undefined;
 }
 
 export async function fight(id: int, progress: Partial<DataManager>, tactics: Tactics = {}): Promise<Outcome> {

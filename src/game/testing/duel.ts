@@ -1,0 +1,111 @@
+/** Two armies with the same mana meet on a flat field: which of them makes more of it? */
+import type { Character } from '../battle/Character';
+import { CHRClassStat } from '../tables/CHRClassStat';
+import { CHRSkinStat } from '../tables/CHRSkinStat';
+import { CHRWeaponStat } from '../tables/CHRWeaponStat';
+import { SPELLStat } from '../tables/SPELLStat';
+import type { SpellKey } from '../tables/spells';
+import { aim, PAUSE } from './fight';
+import { startBattle } from './startBattle';
+
+export type Soldier = readonly [classId: int, skin: int, weapon: int];
+
+export const manaOf = ([classId, skin, weapon]: Soldier): int =>
+  new CHRClassStat(classId).costMana +
+  new CHRSkinStat(skin).costMana +
+  new CHRWeaponStat(classId, weapon).costMana;
+
+const SECOND = 24;
+const TURN = SECOND / 2;
+/** Mana each half second, and how many soldiers may be out. */
+const INCOME = 3;
+const MOST = 8;
+const WIDTH = 1000;
+
+/** Soldiers between two spells. */
+const BETWEEN = 3;
+
+class Side {
+  mana = 200;
+  spent = 0;
+  next = 0;
+  private soldiers: { unit: Character; mana: int }[] = [];
+
+  constructor(
+    private army: readonly Soldier[],
+    private create: (soldier: Soldier) => Character,
+  ) {}
+
+  /** What has been lost, in mana. */
+  get lost(): number {
+    return this.soldiers.reduce((sum, { unit, mana }) => sum + mana * (1 - Math.max(unit.health, 0) / unit.healthMax), 0);
+  }
+
+  get standing(): int {
+    return this.soldiers.reduce((sum, { unit }) => sum + +(unit.health > 0), 0);
+  }
+
+  pay(mana: int): boolean {
+    if (mana > this.mana) return false;
+    this.mana -= mana;
+    this.spent += mana;
+    return true;
+  }
+
+  recruit(reserve = 0): void {
+    const soldier = this.army[this.next % this.army.length]!;
+    const mana = manaOf(soldier);
+    if (this.standing >= MOST || this.mana < mana + reserve || !this.pay(mana)) return;
+    this.soldiers.push({ unit: this.create(soldier), mana });
+    this.next++;
+  }
+}
+
+export interface Magic {
+  spell: SpellKey;
+  level: int;
+}
+
+/** The first army's share of what both have made of their mana, from 0 to 1; and how often it cast its spell. */
+export function duel(
+  one: readonly Soldier[],
+  other: readonly Soldier[],
+  { seed = 1, seconds = 90, magic }: { seed?: int; seconds?: int; magic?: Magic } = {},
+): { share: number; casts: int } {
+  const battle = startBattle(0, { seed });
+  const { bSys, mGF } = battle;
+  bSys.bgMgr['_weather_effect'] = 0;
+  mGF.areaWidth = WIDTH;
+  bSys.charMgr.createEnemyHero('monkey', 0, 0, WIDTH - 100);
+  const [allies, foes] = [
+    new Side(one, soldier => battle.unit('ally', 0, ...soldier)),
+    new Side(other, soldier => battle.unit('enemy', WIDTH, ...soldier)),
+  ];
+  const isOver = (): boolean => bSys.battleAllyHeroKill + bSys.battleEnemyHeroKill > 0;
+  const stat = new SPELLStat();
+  if (magic) {
+    stat.setByName(magic.spell);
+    stat.setLevel(magic.level);
+  }
+  let casts = 0;
+  let lastCast = -PAUSE;
+  let due = BETWEEN;
+  for (let frames = 0; frames < seconds * SECOND && !isOver(); frames += battle.pass(TURN, isOver)) {
+    foes.mana = Math.min(foes.mana + INCOME, 200);
+    allies.mana = Math.min(allies.mana + INCOME, 200);
+    foes.recruit();
+    const isSaving = !!magic && frames >= lastCast + PAUSE && allies.next >= due && allies.standing > 2;
+    const x = isSaving && allies.mana >= stat.costMana ? aim(battle, magic.spell) : undefined;
+    if (x === undefined) allies.recruit(isSaving ? stat.costMana : 0);
+    else {
+      allies.pay(stat.costMana);
+      bSys.spellMgr.summonSpell(magic!.spell, 'ally', magic!.level, x);
+      lastCast = frames;
+      due = allies.next + BETWEEN;
+      casts++;
+    }
+  }
+  const [made, theirs] = [foes.lost / (allies.spent || 1), allies.lost / (foes.spent || 1)];
+  bSys.destroy();
+  return { share: made + theirs ? made / (made + theirs) : 0.5, casts };
+}

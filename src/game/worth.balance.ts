@@ -1,0 +1,95 @@
+/** `npm run balance` also prints what each class, weapon, look and spell is worth: 50 % is as good as what it is compared with. */
+import { beforeAll, test } from 'vitest';
+import { codecReady } from '../kernel/codec/start';
+import { CHRClassStat } from './tables/CHRClassStat';
+import { CHRSkinStat } from './tables/CHRSkinStat';
+import { CHRWeaponStat } from './tables/CHRWeaponStat';
+import { heroSpells, spells } from './tables/spells';
+import { newGame, type Soldier } from './testing/career';
+import { duel, type Magic } from './testing/duel';
+import { fight } from './testing/fight';
+
+beforeAll(codecReady);
+
+const classIds = [1, 2, 3, 4, 5, 6, 7, 8];
+const percent = (part: number): string => `${Math.round(100 * part)} %`.padStart(5);
+const mean = (values: readonly number[]): number => values.reduce((a, b) => a + b) / values.length;
+
+/** How the first army does against the second, from either side of the field. */
+async function compare(one: readonly Soldier[], other: readonly Soldier[]): Promise<number> {
+  // What is held weakly is only freed between tasks.
+  await new Promise(resolve => setTimeout(resolve));
+  return mean([duel(one, other, { seed: 1 }).share, 1 - duel(other, one, { seed: 2 }).share]);
+}
+
+/** Looks that are sold when a weapon of this number is. */
+const looksBeside = (weapon: int): int[] => [0, 12, 24, 36].map(line => line + Math.min(weapon, 8));
+
+test('classes', async () => {
+  const missions = [7, 9, 10, 11];
+  console.log(`Armies of one class, without spells, in the missions ${missions.join(', ')}`);
+  for (const army of [...classIds.map(id => [id]), [4, 2, 5, 3], [4, 7, 8, 2]]) {
+    const ends: string[] = [];
+    for (const id of missions) {
+      const weapon = id < 9 ? 4 : 6;
+      const progress = Object.assign(newGame(), { hero_boost_mana: 2, hero_boost_attack: 2, hero_boost_defense: 2 });
+      looksBeside(weapon).forEach((look, i) =>
+        Object.assign(progress, {
+          [`char${i + 1}_class`]: army[i % army.length],
+          [`char${i + 1}_skin`]: look,
+          [`char${i + 1}_weapon`]: weapon,
+        }),
+      );
+      const { isWon, time } = await fight(id, progress, { usesSpells: false, patience: 600 });
+      ends.push(`${isWon ? 'won ' : 'lost'} ${time} s`.padEnd(12));
+    }
+    console.log(`${ends.join('')}${army.map(id => new CHRClassStat(id).name).join(', ')}`);
+  }
+});
+
+test.each(classIds)('weapons of class %i', async classId => {
+  console.log(`${new CHRClassStat(classId).name}: each weapon against the one before it`);
+  for (let weapon = 2; weapon <= 12; weapon++) {
+    const armed = (number: int): Soldier[] => looksBeside(weapon).map(look => [classId, look, number]);
+    const { name, costPrice } = new CHRWeaponStat(classId, weapon);
+    console.log(`${percent(await compare(armed(weapon), armed(weapon - 1)))}  ${name}, ${costPrice} gold`);
+  }
+});
+
+/** One weapon of each element. */
+const elements = [
+  [1, 5],
+  [2, 5],
+  [3, 6],
+  [5, 6],
+  [6, 6],
+  [4, 6],
+] as const;
+const inLook = (look: int): Soldier[] => elements.map(([classId, weapon]) => [classId, look, weapon]);
+
+test('looks', async () => {
+  const looks = Array.from({ length: 48 }, (_, i) => new CHRSkinStat(i + 1)).sort((a, b) => a.costPrice - b.costPrice);
+  const shares = looks.map((): number[] => []);
+  for (let i = 0; i < looks.length; i++)
+    for (let j = i + 1; j < Math.min(i + 4, looks.length); j++) {
+      const share = await compare(inLook(looks[i]!.id), inLook(looks[j]!.id));
+      shares[i]!.push(share);
+      shares[j]!.push(1 - share);
+    }
+  console.log('Looks: each against the three before and after it in price');
+  looks.forEach(({ name, costPrice }, i) => console.log(`${percent(mean(shares[i]!))}  ${name}, ${costPrice} gold`));
+});
+
+test('spells', async () => {
+  console.log('Spells on levels 1 and 3: an army that casts it against one that has more soldiers for the mana');
+  const shooters: Soldier[] = [4, 16, 28, 40].map((look, i) => [2 + (i % 2), look, 5]);
+  const fighters: Soldier[] = [4, 16, 28, 40].map((look, i) => [[1, 4, 5, 6][i]!, look, 4]);
+  for (const spell of new Set(Object.values(heroSpells).flatMap(keys => keys!))) {
+    // Those that keep foes away are for soldiers who strike from afar.
+    const armies = spell === 'slow' || spell === 'stop' ? ([shooters, fighters] as const) : [inLook(4), inLook(4)] as const;
+    const share = (magic?: Magic): number => mean([1, 2, 3, 4].map(seed => duel(...armies, { seed, magic }).share));
+    const without = share();
+    const gains = [1, 3].map(level => percent(0.5 + share({ spell, level }) - without));
+    console.log(`${gains.join(' ')}  ${spells[spell].name}`);
+  }
+});
