@@ -47,12 +47,17 @@ test('classes', async () => {
   }
 });
 
-test.each(classIds)('weapons of class %i', async classId => {
-  console.log(`${new CHRClassStat(classId).name}: each weapon against the one before it`);
-  for (let weapon = 2; weapon <= 12; weapon++) {
-    const armed = (number: int): Soldier[] => looksBeside(weapon).map(look => [classId, look, number]);
-    const { name, costPrice } = new CHRWeaponStat(classId, weapon);
-    console.log(`${percent(await compare(armed(weapon), armed(weapon - 1)))}  ${name}, ${costPrice} gold`);
+test('weapons', async () => {
+  console.log('Weapons, each in an army of its class, against all classes with weapons of the same number');
+  for (const classId of classIds) {
+    console.log(new CHRClassStat(classId).name);
+    for (let weapon = 1; weapon <= 12; weapon++) {
+      const looks = looksBeside(weapon);
+      const army = looks.map((look): Soldier => [classId, look, weapon]);
+      const others = classIds.map((id, i): Soldier => [id, looks[i % 4]!, weapon]);
+      const { name, costPrice } = new CHRWeaponStat(classId, weapon);
+      console.log(`${percent(await compare(army, others))}  ${name}, ${costPrice} gold`);
+    }
   }
 });
 
@@ -86,7 +91,8 @@ test('spells', async () => {
   const fighters: Soldier[] = [4, 16, 28, 40].map((look, i) => [[1, 4, 5, 6][i]!, look, 4]);
   for (const spell of new Set(Object.values(heroSpells).flatMap(keys => keys!))) {
     // Those that keep foes away are for soldiers who strike from afar.
-    const armies = spell === 'slow' || spell === 'stop' ? ([shooters, fighters] as const) : [inLook(4), inLook(4)] as const;
+    const armies =
+      spell === 'slow' || spell === 'stop' ? ([shooters, fighters] as const) : ([inLook(4), inLook(4)] as const);
     const share = (magic?: Magic): number => mean([1, 2, 3, 4].map(seed => duel(...armies, { seed, magic }).share));
     const without = share();
     const gains = [1, 3].map(level => percent(0.5 + share({ spell, level }) - without));

@@ -100,7 +100,7 @@ const magic =
 
 /** A thing that turns as it flies. With a blast it bursts from frame 9 on, over `reach` pixels of the screen to both sides. */
 const thrown =
-  (name: EffectName, blast?: 'GRENADE' | 'POISON' | 'NUCLEAR', size = 1, reach = 36): Program =>
+  (name: EffectName, blast?: 'GRENADE' | 'POISON' | 'NUCLEAR', size = 1, reach = 30): Program =>
   movie =>
     movie.clipOf(name, clip => {
       const thing = clip.place(sheets.shots.draw(movie, name), { scale: LARGE });
@@ -177,8 +177,8 @@ export const effects = {
   TORNADO: tornado,
   ARROW: arrow,
   THROW_03_GRENADE: thrown('THROW_03_GRENADE', 'GRENADE', 0.85, 28),
-  THROW_06_TNT: thrown('THROW_06_TNT', 'GRENADE', 1, 32),
-  THROW_09_DYNAMIT: thrown('THROW_09_DYNAMIT', 'GRENADE', 1.15, 36),
+  THROW_06_TNT: thrown('THROW_06_TNT', 'GRENADE', 1),
+  THROW_09_DYNAMIT: thrown('THROW_09_DYNAMIT', 'GRENADE', 1.15, 34),
   THROW_05_POISON: thrown('THROW_05_POISON', 'POISON'),
   THROW_07_ANIMAL: thrown('THROW_07_ANIMAL', 'POISON'),
   THROW_10_MELON: thrown('THROW_10_MELON', 'POISON'),

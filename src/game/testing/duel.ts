@@ -5,30 +5,30 @@ import { CHRSkinStat } from '../tables/CHRSkinStat';
 import { CHRWeaponStat } from '../tables/CHRWeaponStat';
 import { SPELLStat } from '../tables/SPELLStat';
 import type { SpellKey } from '../tables/spells';
+import type { Soldier } from './career';
 import { aim, PAUSE } from './fight';
 import { startBattle } from './startBattle';
 
-export type Soldier = readonly [classId: int, skin: int, weapon: int];
-
-export const manaOf = ([classId, skin, weapon]: Soldier): int =>
-  new CHRClassStat(classId).costMana +
-  new CHRSkinStat(skin).costMana +
-  new CHRWeaponStat(classId, weapon).costMana;
+const manaOf = ([classId, skin, weapon]: Soldier): int =>
+  new CHRClassStat(classId).costMana + new CHRSkinStat(skin).costMana + new CHRWeaponStat(classId, weapon).costMana;
 
 const SECOND = 24;
 const TURN = SECOND / 2;
-/** Mana each half second, and how many soldiers may be out. */
+/** At the start, which is also the most that can be saved; and what comes in each half second. */
+const MANA = 200;
 const INCOME = 3;
+/** How many soldiers may be out. */
 const MOST = 8;
 const WIDTH = 1000;
 
-/** Soldiers between two spells. */
+/** How many soldiers are called between two spells. */
 const BETWEEN = 3;
 
 class Side {
-  mana = 200;
+  mana = MANA;
   spent = 0;
-  next = 0;
+  /** How many have been called. */
+  called = 0;
   private soldiers: { unit: Character; mana: int }[] = [];
 
   constructor(
@@ -38,7 +38,10 @@ class Side {
 
   /** What has been lost, in mana. */
   get lost(): number {
-    return this.soldiers.reduce((sum, { unit, mana }) => sum + mana * (1 - Math.max(unit.health, 0) / unit.healthMax), 0);
+    return this.soldiers.reduce(
+      (sum, { unit, mana }) => sum + mana * (1 - Math.max(unit.health, 0) / unit.healthMax),
+      0,
+    );
   }
 
   get standing(): int {
@@ -52,12 +55,13 @@ class Side {
     return true;
   }
 
+  /** Calls the next soldier, if that leaves enough mana. */
   recruit(reserve = 0): void {
-    const soldier = this.army[this.next % this.army.length]!;
+    const soldier = this.army[this.called % this.army.length]!;
     const mana = manaOf(soldier);
     if (this.standing >= MOST || this.mana < mana + reserve || !this.pay(mana)) return;
     this.soldiers.push({ unit: this.create(soldier), mana });
-    this.next++;
+    this.called++;
   }
 }
 
@@ -91,17 +95,17 @@ export function duel(
   let lastCast = -PAUSE;
   let due = BETWEEN;
   for (let frames = 0; frames < seconds * SECOND && !isOver(); frames += battle.pass(TURN, isOver)) {
-    foes.mana = Math.min(foes.mana + INCOME, 200);
-    allies.mana = Math.min(allies.mana + INCOME, 200);
+    foes.mana = Math.min(foes.mana + INCOME, MANA);
+    allies.mana = Math.min(allies.mana + INCOME, MANA);
     foes.recruit();
-    const isSaving = !!magic && frames >= lastCast + PAUSE && allies.next >= due && allies.standing > 2;
+    const isSaving = !!magic && frames >= lastCast + PAUSE && allies.called >= due && allies.standing > 2;
     const x = isSaving && allies.mana >= stat.costMana ? aim(battle, magic.spell) : undefined;
     if (x === undefined) allies.recruit(isSaving ? stat.costMana : 0);
     else {
       allies.pay(stat.costMana);
       bSys.spellMgr.summonSpell(magic!.spell, 'ally', magic!.level, x);
       lastCast = frames;
-      due = allies.next + BETWEEN;
+      due = allies.called + BETWEEN;
       casts++;
     }
   }
