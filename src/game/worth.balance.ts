@@ -19,7 +19,7 @@ const mean = (values: readonly number[]): number => values.reduce((a, b) => a + 
 async function compare(one: readonly Soldier[], other: readonly Soldier[]): Promise<number> {
   // What is held weakly is only freed between tasks.
   await new Promise(resolve => setTimeout(resolve));
-  return mean([duel(one, other, { seed: 1 }).share, 1 - duel(other, one, { seed: 2 }).share]);
+  return mean([duel(one, other, { seed: 1 }), 1 - duel(other, one, { seed: 2 })]);
 }
 
 /** Looks that are sold when a weapon of this number is. */
@@ -93,7 +93,7 @@ test('spells', async () => {
     // Those that keep foes away are for soldiers who strike from afar.
     const armies =
       spell === 'slow' || spell === 'stop' ? ([shooters, fighters] as const) : ([inLook(4), inLook(4)] as const);
-    const share = (magic?: Magic): number => mean([1, 2, 3, 4].map(seed => duel(...armies, { seed, magic }).share));
+    const share = (magic?: Magic): number => mean([1, 2, 3, 4].map(seed => duel(...armies, { seed, magic })));
     const without = share();
     const gains = [1, 3].map(level => percent(0.5 + share({ spell, level }) - without));
     console.log(`${gains.join(' ')}  ${spells[spell].name}`);

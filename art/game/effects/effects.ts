@@ -7,8 +7,8 @@ import { keyed, sheets, type EffectName } from './keyed';
 /** Half the width of what a spell reaches, and the frames on which it acts. */
 const spells = {
   FIRE: [60, 13],
-  ICE: [75, 15, 20, 25, 60, 78],
-  POISON: [75, 16, 28, 40],
+  ICE: [62, 15, 20, 25, 60, 78],
+  POISON: [60, 16, 28, 40],
   HEAL: [85, 15, 20, 25],
   REGEN: [85, 15],
   RESURRECT: [150, 15],
@@ -16,7 +16,7 @@ const spells = {
   SLOW: [90, 30],
   STOP: [90, 30],
   RAGE: [90, 30],
-  SHIELD: [85, 30],
+  SHIELD: [72, 30],
   MINI: [75, 30],
   GIANT: [40, 30],
 } as const;

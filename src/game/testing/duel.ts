@@ -70,12 +70,12 @@ export interface Magic {
   level: int;
 }
 
-/** The first army's share of what both have made of their mana, from 0 to 1; and how often it cast its spell. */
+/** The first army's share of what both have made of their mana, from 0 to 1. */
 export function duel(
   one: readonly Soldier[],
   other: readonly Soldier[],
   { seed = 1, seconds = 90, magic }: { seed?: int; seconds?: int; magic?: Magic } = {},
-): { share: number; casts: int } {
+): number {
   const battle = startBattle(0, { seed });
   const { bSys, mGF } = battle;
   bSys.bgMgr['_weather_effect'] = 0;
@@ -91,7 +91,6 @@ export function duel(
     stat.setByName(magic.spell);
     stat.setLevel(magic.level);
   }
-  let casts = 0;
   let lastCast = -PAUSE;
   let due = BETWEEN;
   for (let frames = 0; frames < seconds * SECOND && !isOver(); frames += battle.pass(TURN, isOver)) {
@@ -106,10 +105,9 @@ export function duel(
       bSys.spellMgr.summonSpell(magic!.spell, 'ally', magic!.level, x);
       lastCast = frames;
       due = allies.called + BETWEEN;
-      casts++;
     }
   }
   const [made, theirs] = [foes.lost / (allies.spent || 1), allies.lost / (foes.spent || 1)];
   bSys.destroy();
-  return { share: made + theirs ? made / (made + theirs) : 0.5, casts };
+  return made + theirs ? made / (made + theirs) : 0.5;
 }
