@@ -37,28 +37,15 @@ test.each([
   'a new player comes with %s through story and lessons to the map and a battle',
   async (_, device) => {
     const complaints: string[] = [];
-    const { page, see, click, read, turnTo } = await openGame({ complaints, ...device });
-    await click('btn_newgame');
-    await click('save1');
-    await click('btn_start');
-    await click('hero2_select');
-    await click('btn_start');
-    await turnTo('tutorial_text_');
-    await turnTo('btn_quit', 'btn_next');
-    await click('btn_quit');
-    // The map greets whoever comes for the first time.
-    await click('btn_close');
+    const { page, see, click, read, goToMap, goToBattle } = await openGame({ complaints, ...device });
+    await goToMap();
     await click('btn_save');
     await page.reload();
     await click('btn_continue');
     await read('save1 info', 'Total Battle 0');
     await click('save1');
     await click('btn_start');
-    await click('btn_mission');
-    await click('quest1 info');
-    await click('btn_go');
-    await click('unit_1');
-    await read('total', '1 / 8');
+    await goToBattle();
     await click('btn_quit');
     await see('btn_mission');
     expect(complaints).toEqual([]);
