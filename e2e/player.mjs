@@ -50,9 +50,13 @@ function find(path) {
   object.addEventListener('click', window.countClick);
   const { x, y, width, height } = object.getBounds(stage);
   const canvas = document.querySelector('canvas').getBoundingClientRect();
+  const across = (x + width / 2) / stage.stageWidth;
+  const down = (y + height / 2) / stage.stageHeight;
+  // Upright phones show the game lying on its side.
+  const isTurned = stage.stageWidth > stage.stageHeight && canvas.width < canvas.height;
   return {
-    x: canvas.x + ((x + width / 2) / stage.stageWidth) * canvas.width,
-    y: canvas.y + ((y + height / 2) / stage.stageHeight) * canvas.height,
+    x: canvas.x + (isTurned ? 1 - down : across) * canvas.width,
+    y: canvas.y + (isTurned ? across : down) * canvas.height,
     text: object.text,
   };
 }
@@ -79,8 +83,8 @@ export function playerOf({ run, press }) {
     const before = await clicks();
     const reach = async () => {
       if ((await clicks()) > before) return true;
-      const { x, y } = await run(find, path);
-      await press(x, y);
+      const place = await run(find, path);
+      if (place) await press(place.x, place.y);
       return false;
     };
     await eventually(reach, () => `no click reaches ${path}`);
