@@ -1,3 +1,4 @@
+import { embeddedFiles } from './data';
 import './classes';
 import './libraries';
 import { publish } from '../app/asc';
@@ -8,4 +9,4 @@ import { startWhenReady } from '../app/startup';
 publish();
 startHostServices();
 scheduler.__start();
-startWhenReady();
+void embeddedFiles.then(() => startWhenReady());
