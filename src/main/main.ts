@@ -1,4 +1,3 @@
-import { embeddedFiles } from './data';
 import './classes';
 import './libraries';
 import { publish } from '../app/asc';
@@ -9,4 +8,8 @@ import { startWhenReady } from '../app/startup';
 publish();
 startHostServices();
 scheduler.__start();
-void embeddedFiles.then(() => startWhenReady());
+// Only the built page has to fetch them. Where they are missing, the start tells what is wrong.
+const { embeddedFiles } = window as { embeddedFiles?: Promise<void> };
+const start = (): void => startWhenReady();
+if (embeddedFiles) embeddedFiles.then(start, start);
+else start();
