@@ -2,11 +2,15 @@ import { build } from 'vite';
 import defaults from '../src/sdk/settings.json' with { type: 'json' };
 
 /** The SDK's script, as an owner gets it who has filled in these settings. */
-export async function buildSdk(settings: Partial<Record<keyof typeof defaults, unknown>>): Promise<string> {
+export async function buildSdk(
+  settings: Partial<Record<keyof typeof defaults, unknown>>,
+  kind: 'phone' | 'web' = 'phone',
+): Promise<string> {
   const text = JSON.stringify({ ...defaults, ...settings });
   const result = await build({
     configFile: false,
     logLevel: 'warn',
+    define: { 'import.meta.env.VITE_SDK': JSON.stringify(kind) },
     plugins: [{ name: 'settings', enforce: 'pre', load: id => (id.endsWith('/sdk/settings.json') ? text : null) }],
     build: {
       write: false,

@@ -52,6 +52,99 @@ test.each(['beside', 'over'])('fingers on the keys %s the game', async look => {
   await page.close();
 });
 
+test('a finger that slides off a key has let go of it', async () => {
+  const { page, touch, news, complaints } = await openPad('controls=keys&look=over');
+  await news();
+  await touch([740, 215]);
+  await touch([500, 215]);
+  expect(await news()).toEqual(['keyDown 88', 'keyUp 88']);
+  await touch([740, 215]);
+  await page.waitForTimeout(600);
+  expect([await news(), complaints]).toEqual([[], []]);
+  await page.close();
+});
+
+test.each([
+  ['beside', 122],
+  ['over', 124],
+])('the game hears of the fingers on it, not of those on controls %s it', async (look, right) => {
+  const { page, touch, news, complaints } = await openPad(`controls=keys&look=${look}`);
+  await page.evaluate(() => {
+    const { heard, flash } = globalThis as any;
+    for (const type of ['mouseDown', 'mouseUp', 'click', 'touchBegin', 'touchEnd', 'touchTap'])
+      flash.display.Stage.current.addEventListener(type, () => heard.push(type));
+  });
+  await news();
+  await touch([right, 146]);
+  await touch();
+  expect(await news()).toEqual(['keyDown 39', 'keyUp 39']);
+  await touch([400, 146]);
+  await touch();
+  expect((await news()).sort()).toEqual(['click', 'mouseDown', 'mouseUp', 'touchBegin', 'touchEnd', 'touchTap']);
+  expect(complaints).toEqual([]);
+  await page.close();
+});
+
+test('the game takes controls away, and gives them back', async () => {
+  const { page, touch, news, complaints } = await openPad('controls=keys&look=beside');
+  const ask = (call: string): Promise<unknown> => page.evaluate(`com.quillfenlab.Gamepad.${call}`);
+  expect(await ask(`getControlList(['check_box', 'button', 'button', 5]).map(({ model }) => model.keyCode)`)).toEqual([
+    90, 16,
+  ]);
+  await news();
+  await touch([122, 146]);
+  await touch([122, 146], [740, 215]);
+  await ask(`setControlsVisible(false, 'arrows')`);
+  await ask(`getControl('shooter_fire').enabled = false`);
+  expect(await news()).toEqual(['keyDown 39', 'keyDown 88', 'keyUp 39', 'keyUp 88']);
+  await touch();
+  await touch([122, 146]);
+  await touch();
+  expect(await news()).toEqual([]);
+  await ask('setControlsVisible(true)');
+  await touch([122, 146]);
+  await touch();
+  expect([await news(), complaints]).toEqual([['keyDown 39', 'keyUp 39'], []]);
+  await page.close();
+});
+
+test('whoever leaves the page holds no key any more', async () => {
+  const { page, touch, news, complaints } = await openPad('controls=keys&look=beside');
+  const hide = (isHidden: boolean): Promise<unknown> =>
+    page.evaluate(value => Object.defineProperty(document, 'hidden', { configurable: true, value }), isHidden);
+  await news();
+  await touch([122, 146]);
+  await touch([122, 146], [740, 215]);
+  await page.waitForTimeout(600);
+  await hide(true);
+  await page.waitForFunction(
+    () => (globalThis as any).heard.filter((type: string) => type.startsWith('keyUp')).length === 2,
+  );
+  expect((await news()).sort()).toEqual(['keyDown 39', 'keyDown 88', 'keyUp 39', 'keyUp 88']);
+  // The page never hears how those touches end.
+  await hide(false);
+  await page.waitForTimeout(600);
+  expect(await news()).toEqual([]);
+  await touch();
+  await touch([122, 146]);
+  await touch();
+  expect([await news(), complaints]).toEqual([['keyDown 39', 'keyUp 39'], []]);
+  await page.close();
+});
+
+test('the start key is pressed with the settings, and the menu of the page can be reached in full screen', async () => {
+  const { page, news, complaints } = await openPad('controls=keys&look=beside');
+  await news();
+  await page.touchscreen.tap(775, 25);
+  await expect.poll(news).toEqual(['keyDown 13', 'keyUp 13']);
+  await page.touchscreen.tap(400, 150);
+  await page.waitForFunction(() => document.fullscreenElement);
+  await page.getByText('pedals').tap();
+  await page.waitForURL(/controls=pedals/);
+  expect(complaints).toEqual([]);
+  await page.close();
+});
+
 test.each([
   ['sticks', [80, 146], [110, 146], ['joystickStart', 'joystickChange', 'joystickEnd']],
   ['sticks', [716, 146], [740, 146], ['cameraStart', 'cameraChange', 'cameraEnd']],

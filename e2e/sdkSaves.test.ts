@@ -47,6 +47,8 @@ async function play(context: BrowserContext, ...texts: string[]): Promise<string
   await save(page, ...texts);
   await page.goto('about:blank');
   await page.close();
+  // The last save may still be on its way.
+  if (portal.state === 'up') await eventually(hosted).toBe(texts[texts.length - 1] ?? before);
   return before;
 }
 
@@ -70,7 +72,6 @@ const faults: [string, (device: BrowserContext, other: BrowserContext) => Promis
     'the page is closed right after a save',
     async device => {
       await play(device, '1', '2', '3');
-      await eventually(hosted).toBe('3');
       expect(await play(device)).toBe('3');
     },
   ],
@@ -83,7 +84,6 @@ const faults: [string, (device: BrowserContext, other: BrowserContext) => Promis
       expect(hosted()).toBe('old');
       portal.state = 'up';
       expect(await play(device)).toBe('new');
-      await eventually(hosted).toBe('new');
     },
   ],
   [
@@ -106,6 +106,7 @@ const faults: [string, (device: BrowserContext, other: BrowserContext) => Promis
     'the text on the portal is damaged',
     async device => {
       await play(device, 'good');
+      await play(device);
       const damaged = (portal.stored = portal.stored.slice(0, -9));
       const page = await start(device);
       expect(await read(page)).toBe('good');
@@ -119,7 +120,6 @@ const faults: [string, (device: BrowserContext, other: BrowserContext) => Promis
       await play(device, 'good');
       portal.stored = '{}';
       expect(await play(device)).toBe('good');
-      await eventually(hosted).toBe('good');
     },
   ],
   [
@@ -127,9 +127,7 @@ const faults: [string, (device: BrowserContext, other: BrowserContext) => Promis
     async (device, other) => {
       await play(device, '1');
       expect(await play(other, '2')).toBe('1');
-      await eventually(hosted).toBe('2');
       expect(await play(device, '3')).toBe('2');
-      await eventually(hosted).toBe('3');
       expect(await play(other)).toBe('3');
     },
   ],
@@ -142,13 +140,63 @@ const faults: [string, (device: BrowserContext, other: BrowserContext) => Promis
         async reply => reply.request().method() === 'GET' && (await reply.text()).includes('"data":"2"'),
       );
       expect(await play(other, '2')).toBe('1');
-      await eventually(hosted).toBe('2');
       await save(page, '1 and a bit');
       await seesOther;
       // The reply to this comes after the one that the SDK waits for.
       await page.evaluate(() => fetch('/datastore').then(reply => reply.text()));
       await page.close();
       expect(hosted()).toBe('2');
+      // Then the longer game counts, for both.
+      expect(await play(other, '3', '4')).toBe('2');
+      expect(await play(device)).toBe('4');
+    },
+  ],
+  [
+    'the device that was left behind has played longer',
+    async (device, other) => {
+      await play(device, '1');
+      await play(other);
+      portal.state = 'down';
+      await play(device, 'a', 'b', 'c');
+      portal.state = 'up';
+      await play(other, '2');
+      expect(await play(device)).toBe('c');
+      expect(await play(other)).toBe('c');
+    },
+  ],
+  [
+    'a device that was only left open is closed last',
+    async (device, other) => {
+      await play(device, '1');
+      const page = await start(device);
+      await play(other, '2');
+      await page.goto('about:blank');
+      await page.evaluate(() => 0);
+      expect(await play(device)).toBe('2');
+      expect(hosted()).toBe('2');
+    },
+  ],
+  [
+    'a page goes on while the next one waits for the portal',
+    async device => {
+      const page = await start(device);
+      Object.assign(portal, { state: 'silent', requests: [] });
+      const next = start(device);
+      await eventually(() => portal.requests.join()).toContain('SWConfig.json,GET /datastore');
+      await save(page, '1', '2');
+      await page.close();
+      expect(await read(await next)).toBe('2');
+    },
+  ],
+  [
+    'an older page of the device is closed last',
+    async device => {
+      portal.state = 'down';
+      const older = await start(device);
+      await save(older, '1');
+      await play(device, '2', '3');
+      await older.goto('about:blank');
+      expect(await play(device)).toBe('3');
     },
   ],
 ];

@@ -51,7 +51,7 @@ export default () => ${isDeflated ? `inflate(${content}, ${bytes.length})` : con
       const files = `__data=${JSON.stringify(data)}`;
       this.emitFile({ type: 'asset', fileName: 'data.js', source: files });
       const loader = `<script defer src="loader.js" data-size="${files.length}"></script>`;
-      for (const fileName of ['index.html', 'gamepad.html']) {
+      for (const fileName of ['index.html', 'gamepad.html', 'saves.html']) {
         const source = (await readFile(fileName, 'utf8'))
           .replace('<script type="module" src="/src/main/', `${loader}\n$&`)
           .replace('art/icons/', 'icons/')

@@ -9,7 +9,8 @@ const shadow = [0x0d0618, 0.4] as const;
 export const windowLook: Look = {
   up: { face: [0x7a659e, 0x3d2b5c], rim: 0xa794ca, mark: 0xf8f2ff, shadow },
   down: { face: [0xffd57f, 0xdb8a30], rim: 0xffefc9, mark: 0x40234c, shadow },
-  disabled: { face: [0x51476a, 0x3b324f], rim: 0x6d6385, mark: 0x9389a8, shadow },
+  // Components dim this one to a quarter.
+  disabled: { face: [0x6d6385, 0x51476a], rim: 0xd9d0ee, mark: 0xffffff, shadow },
 };
 
 /** The controls lie over the game, which shines through. */

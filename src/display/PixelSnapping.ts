@@ -1,8 +1,8 @@
 import { defineConstants } from '../kernel/constants';
 
 /** Accepted, but bitmaps are always drawn as with NEVER. */
-export const PixelSnapping = defineConstants(
-  'flash.display::PixelSnapping',
-  { ALWAYS: 'always', AUTO: 'auto', NEVER: 'never' },
-  { final: true },
-);
+export const PixelSnapping = defineConstants('flash.display::PixelSnapping', {
+  ALWAYS: 'always',
+  AUTO: 'auto',
+  NEVER: 'never',
+});

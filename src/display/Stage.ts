@@ -390,7 +390,7 @@ export class Stage extends DisplayObjectContainer {
 
   /** @internal */
   __isKeyboardDisabled(): boolean {
-    return this.__gates.isKeyboardDisabled;
+    return this.__gates.isKeyboardDisabled || this.__gates.isPageWriting;
   }
 
   // --- Errors --------------------------------------------------------------------------------------------------------

@@ -7,7 +7,6 @@ import type { SystemBitmapData } from '../render2d/bitmap/SystemBitmapData';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
 import { kernelFor } from './blurKernels';
 import { blurByType } from './blurPasses';
-import { channelsOf } from './channelsOf';
 import { BitmapFilterType } from './constants';
 import { drawCrescents } from './crescents';
 import { defineFilter, type FieldsOf } from './defineFilter';
@@ -47,16 +46,14 @@ export class WBevelFilter extends WDropShadowFilter<DropShadowFilter & FieldsOf<
     matrix: Matrix | null,
     rect: Rectangle | null,
   ): SystemBitmapData {
-    const { highlightColor, highlightAlpha, shadowColor, shadowAlpha, strength, quality, type, knockout } =
-      this.settings;
+    const { strength, quality, type, knockout } = this.settings;
     const blur = this.measure(matrix);
     // An inner bevel gets no room around the object, but the light that falls in comes from there too.
     const marginOf = (radius: number): int =>
       type === INNER && radius > 1 ? Math.ceil(radius * kernelFor(quality, radius).border) : 0;
     const marginX = marginOf(blur.blurX);
     const marginY = marginOf(blur.blurY);
-    const colors = [channelsOf(shadowColor, shadowAlpha), channelsOf(highlightColor, highlightAlpha)] as const;
-    const edges = drawCrescents(source, blur.offsetX, blur.offsetY, marginX, marginY, colors);
+    const edges = drawCrescents(source, blur.offsetX, blur.offsetY, marginX, marginY, this.settings);
     blur.offsetX = blur.offsetY = 0;
     const shadow = {
       object: source,

@@ -23,12 +23,13 @@ export class BitmapFilter {
   /** @internal */
   __fixedHash: string | null = null;
 
-  constructor(...values: readonly unknown[]) {
-    this.__fill(values);
+  /** The parameter means nothing here. Each kind of filter has its own, which all arrive here. */
+  constructor(ignored?: boolean) {
+    this.__fill(arguments);
   }
 
   /** @internal Sets the fields from the constructor's arguments. */
-  __fill(values: readonly unknown[]): void {}
+  __fill(values: ArrayLike<unknown>): void {}
 
   clone(): BitmapFilter {
     return null!;

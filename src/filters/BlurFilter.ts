@@ -17,6 +17,9 @@ const parameters = [
   ['quality', integer, 1],
 ] as const;
 
+/** The most that designers can set. Damaged movies ask for more, and a GPU works on that for seconds. */
+const MOST_BLUR = 255;
+
 export class WBlurFilter<S extends FieldsOf<typeof parameters> = FieldsOf<typeof parameters>> extends WBitmapFilter<S> {
   static {
     as3(this, 'flash.__native.filters::WBlurFilter');
@@ -24,7 +27,9 @@ export class WBlurFilter<S extends FieldsOf<typeof parameters> = FieldsOf<typeof
 
   /** The blur in pixels of the canvas. Up to a radius of 1 there is none, on any screen. */
   protected measure(matrix: Matrix | null): Blur {
-    const { blurX, blurY, quality } = this.settings;
+    const { quality } = this.settings;
+    const blurX = Math.min(this.settings.blurX, MOST_BLUR);
+    const blurY = Math.min(this.settings.blurY, MOST_BLUR);
     return {
       blurX: blurX > 1 && matrix ? blurX * matrix.a : blurX,
       blurY: blurY > 1 && matrix ? blurY * matrix.d : blurY,

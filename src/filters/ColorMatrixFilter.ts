@@ -71,6 +71,7 @@ export const ColorMatrixFilter = defineFilter(
   {
     implementation: WColorMatrixFilter,
     isLive: true,
+    record: { methods: { clone: ['flash.filters::ColorMatrixFilter'] } },
   },
 );
 export type ColorMatrixFilter = InstanceType<typeof ColorMatrixFilter>;

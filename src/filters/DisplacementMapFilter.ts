@@ -2,20 +2,17 @@ import type { Matrix } from '../core/geom/Matrix';
 import { Point } from '../core/geom/Point';
 import type { Rectangle } from '../core/geom/Rectangle';
 import { number, object, text, unsigned } from '../events/defineEvent';
-import { WContext3DProgramType } from '../gpu/constants';
 import { as3 } from '../kernel/class';
 import type { BitmapData } from '../render2d/bitmap/BitmapData';
 import { BitmapDataChannel } from '../render2d/bitmap/BitmapDataChannel';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
 import { BitmapFilter } from './BitmapFilter';
-import { channelsOf } from './channelsOf';
 import { DisplacementMapFilterMode } from './constants';
 import { defineFilter, type FieldsOf } from './defineFilter';
 import { heightOf, widthOf } from './filterBitmaps';
 import { Programs } from './Programs';
+import { send, sendColor } from './send';
 import { WBitmapFilter } from './WBitmapFilter';
-
-const { FRAGMENT } = WContext3DProgramType;
 
 const pointOrOrigin = {
   ...object<Point>('flash.geom::Point'),
@@ -52,10 +49,10 @@ uniform vec4 fc0;
 uniform vec4 fc1;
 uniform vec4 fc2;
 uniform vec4 fc3;
-uniform vec2 fc4;
+uniform vec4 fc4;
 uniform vec4 fc5;
 void main() {
-  vec2 size = fc4;
+  vec2 size = fc4.xy;
   vec2 place = (vUV - fc0.xy) * fc0.zw;
   vec4 shift = read(fs1, place) - vec4(0.5, 0.5, 0.5, 0.0);
   bool isOnMap = all(greaterThanEqual(place, vec2(0.0))) && all(lessThanEqual(place, fc1.xy));
@@ -68,9 +65,17 @@ void main() {
 const { RED, GREEN, BLUE } = BitmapDataChannel;
 
 /** How much each channel of the map moves a pixel. */
-function weightsOf(component: uint, scale: number): number[] {
-  const channel = component === RED ? 0 : component === GREEN ? 1 : component === BLUE ? 2 : 3;
-  return [0, 1, 2, 3].map(i => (component !== 0 && i === channel ? scale : 0));
+function sendWeights(ctx: WebGLContext2D, register: int, component: uint, scale: number): void {
+  const isAlpha = component !== 0 && component !== RED && component !== GREEN && component !== BLUE;
+  const weightOf = (isChosen: boolean): number => (isChosen ? scale : 0);
+  send(
+    ctx,
+    register,
+    weightOf(component === RED),
+    weightOf(component === GREEN),
+    weightOf(component === BLUE),
+    weightOf(isAlpha),
+  );
 }
 
 export class WDisplacementMapFilter extends WBitmapFilter<FieldsOf<typeof parameters>> {
@@ -95,20 +100,14 @@ export class WDisplacementMapFilter extends WBitmapFilter<FieldsOf<typeof parame
     const stageX = matrix ? matrix.a + matrix.c : 1;
     const stageY = matrix ? matrix.b + matrix.d : 1;
     ctx.setProgram(programs.get(ctx.context, modes.get(mode) ?? modes.get(DisplacementMapFilterMode.WRAP)!));
-    const registers = [
-      [
-        (mapPoint.x * stageX) / width,
-        (mapPoint.y * stageY) / height,
-        width / (map.__width * stageX),
-        height / (map.__height * stageY),
-      ],
-      [widthOf(mapBitmap) / map.__width, heightOf(mapBitmap) / map.__height, 0, 0],
-      weightsOf(componentX, (scaleX * stageX) / width),
-      weightsOf(componentY, (scaleY * stageY) / height),
-      [widthOf(source) / width, heightOf(source) / height],
-      channelsOf(color, alpha),
-    ];
-    registers.forEach((values, i) => ctx.setProgramConstantsFromVector(FRAGMENT, i, values));
+    const { __width: mapWidth, __height: mapHeight } = map;
+    const [left, top] = [(mapPoint.x * stageX) / width, (mapPoint.y * stageY) / height];
+    send(ctx, 0, left, top, width / (mapWidth * stageX), height / (mapHeight * stageY));
+    send(ctx, 1, widthOf(mapBitmap) / mapWidth, heightOf(mapBitmap) / mapHeight);
+    sendWeights(ctx, 2, componentX, (scaleX * stageX) / width);
+    sendWeights(ctx, 3, componentY, (scaleY * stageY) / height);
+    send(ctx, 4, widthOf(source) / width, heightOf(source) / height);
+    sendColor(ctx, 5, color, alpha);
     ctx.setSampler1BitmapData(mapBitmap);
     return true;
   }

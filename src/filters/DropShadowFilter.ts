@@ -24,6 +24,8 @@ const parameters = [
 ] as const;
 
 const DEG_TO_RAD = Math.PI / 180;
+/** A shadow needs a bitmap that reaches from its object to where it falls. */
+const FURTHEST = 1024;
 
 export class WDropShadowFilter<
   S extends FieldsOf<typeof parameters> = FieldsOf<typeof parameters>,
@@ -38,7 +40,8 @@ export class WDropShadowFilter<
   }
 
   protected override measure(matrix: Matrix | null): Blur {
-    const { distance, angle } = this.settings;
+    const { angle } = this.settings;
+    const distance = Math.min(Math.max(this.settings.distance, -FURTHEST), FURTHEST);
     const blur = super.measure(matrix);
     blur.offsetX = Math.cos(angle * DEG_TO_RAD) * distance * (matrix?.a ?? 1);
     blur.offsetY = Math.sin(angle * DEG_TO_RAD) * distance * (matrix?.d ?? 1);
@@ -102,5 +105,6 @@ function growByShadow(rect: Rectangle, blur: Blur, side: 1 | -1): Rectangle {
 
 export const DropShadowFilter = defineFilter('flash.filters::DropShadowFilter', BlurFilter, parameters, {
   implementation: WDropShadowFilter,
+  record: { methods: { clone: ['flash.filters::DropShadowFilter'] } },
 });
 export type DropShadowFilter = InstanceType<typeof DropShadowFilter>;

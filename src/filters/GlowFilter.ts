@@ -24,6 +24,13 @@ export const GlowFilter = defineFilter(
     ['knockout', flag, false],
     ['hideObject', flag, false],
   ],
-  { implementation: WGlowFilter, inherited: () => ({ distance: 0, angle: 0 }) },
+  {
+    implementation: WGlowFilter,
+    inherited: () => ({ distance: 0, angle: 0 }),
+    record: {
+      accessors: { angle: 'Number', distance: 'Number' },
+      methods: { clone: ['flash.filters::GlowFilter'] },
+    },
+  },
 );
 export type GlowFilter = InstanceType<typeof GlowFilter>;

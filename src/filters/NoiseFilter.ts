@@ -1,7 +1,6 @@
 import type { Matrix } from '../core/geom/Matrix';
 import type { Rectangle } from '../core/geom/Rectangle';
 import { flag, integer, unsigned } from '../events/defineEvent';
-import { WContext3DProgramType } from '../gpu/constants';
 import { as3 } from '../kernel/class';
 import type { BitmapData } from '../render2d/bitmap/BitmapData';
 import { BitmapDataChannel } from '../render2d/bitmap/BitmapDataChannel';
@@ -9,9 +8,9 @@ import type { WebGLContext2D } from '../render2d/WebGLContext2D';
 import { BitmapFilter } from './BitmapFilter';
 import { defineFilter, type FieldsOf } from './defineFilter';
 import { Programs } from './Programs';
+import { send } from './send';
 import { WBitmapFilter } from './WBitmapFilter';
 
-const { FRAGMENT } = WContext3DProgramType;
 const { RED, GREEN, BLUE, ALPHA } = BitmapDataChannel;
 
 const parameters = [
@@ -61,9 +60,9 @@ export class WNoiseFilter extends WBitmapFilter<FieldsOf<typeof parameters>> {
     const { randomSeed, low, high, channelOptions, grayScale, transparent } = this.settings;
     ctx.setProgram(programs.get(ctx.context, null));
     // Large seeds would leave no digits for the pixels.
-    ctx.setProgramConstantsFromVector(FRAGMENT, 32, [randomSeed % 9973, low, high, +grayScale]);
-    const channels = [RED, GREEN, BLUE, transparent ? ALPHA : 0].map(bit => +((channelOptions & bit) !== 0));
-    ctx.setProgramConstantsFromVector(FRAGMENT, 33, channels);
+    send(ctx, 32, randomSeed % 9973, low, high, +grayScale);
+    const alpha = transparent ? channelOptions & ALPHA : 0;
+    send(ctx, 33, channelOptions & RED && 1, channelOptions & GREEN && 1, channelOptions & BLUE && 1, alpha);
     return true;
   }
 }
@@ -71,6 +70,7 @@ export class WNoiseFilter extends WBitmapFilter<FieldsOf<typeof parameters>> {
 export const NoiseFilter = defineFilter('flash.filters::NoiseFilter', BitmapFilter, parameters, {
   implementation: WNoiseFilter,
   isLive: true,
+  record: { methods: { clone: ['flash.filters::NoiseFilter'] } },
   // Whether the bitmap is transparent doesn't count.
   hash: ({ randomSeed, low, high, channelOptions, grayScale }) => [randomSeed, low, high, channelOptions, grayScale],
 });

@@ -10,6 +10,7 @@ import type { WebGLContext2D } from '../render2d/WebGLContext2D';
 import { BitmapFilter } from './BitmapFilter';
 import { defineFilter, type FieldsOf } from './defineFilter';
 import { Programs } from './Programs';
+import { send } from './send';
 import { WBitmapFilter } from './WBitmapFilter';
 
 const { FRAGMENT } = WContext3DProgramType;
@@ -103,7 +104,7 @@ export class WPerlinNoiseFilter extends WBitmapFilter<FieldsOf<typeof parameters
     // Without octaves there are no clouds, only black.
     const noises = octaves && mixed.noises;
     ctx.setProgram(programs.get(ctx.context, `${octaves || 1} ${noises}`));
-    ctx.setProgramConstantsFromVector(FRAGMENT, 0, [baseX, baseY, octaves, randomSeed % 1e6]);
+    send(ctx, 0, baseX, baseY, octaves, randomSeed % 1e6);
     ctx.setProgramConstantsFromVector(FRAGMENT, 1, mixed.matrix);
     const places = Array.from({ length: octaves || 1 }, (_, i) => {
       const offset = offsets?.[i] as Point | undefined;

@@ -1,19 +1,17 @@
 import type { Matrix } from '../core/geom/Matrix';
 import type { Rectangle } from '../core/geom/Rectangle';
 import { object } from '../events/defineEvent';
-import { WContext3DProgramType } from '../gpu/constants';
 import { as3 } from '../kernel/class';
 import { version } from '../kernel/metaTags';
 import { BitmapData } from '../render2d/bitmap/BitmapData';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
 import { BitmapFilter } from './BitmapFilter';
 import { defineFilter, type FieldsOf } from './defineFilter';
+import { send } from './send';
 import { kernelFilters } from './shaders/kernelPrograms';
 import type { Shader } from './shaders/Shader';
 import type { ShaderData } from './shaders/ShaderData';
 import { WBitmapFilter } from './WBitmapFilter';
-
-const { FRAGMENT } = WContext3DProgramType;
 
 const parameters = [['shader', object<Shader>('flash.display::Shader'), null]] as const;
 
@@ -40,17 +38,17 @@ export class WShaderFilter extends WBitmapFilter<FieldsOf<typeof parameters>> {
     }
     ctx.setProgram(kernelFilters.get(ctx.context, this.text));
     for (const { value, __registerIndex: register } of data._params) {
-      const values = [0, 1, 2, 3].map(i => Number(value?.[i]) || 0);
-      ctx.setProgramConstantsFromVector(FRAGMENT, register, values);
+      const at = (i: int): number => Number(value?.[i]) || 0;
+      send(ctx, register, at(0), at(1), at(2), at(3));
     }
-    const pictures = data._inputs.slice(0, 3).map(({ input }, i) => (i === 0 ? source : input));
-    pictures.forEach((picture: unknown, i) => {
+    for (let i = 0; i < Math.min(data._inputs.length, 3); i++) {
+      const picture: unknown = i === 0 ? source : data._inputs[i]!.input;
       const texture = picture instanceof BitmapData && picture.__getTexture();
-      if (!texture) return;
-      ctx.setProgramConstantsFromVector(FRAGMENT, i, [0, 0, texture.__width, texture.__height]);
-      if (i === 1) ctx.setSampler1BitmapData(picture as BitmapData);
-      if (i === 2) ctx.setSampler2BitmapData(picture as BitmapData);
-    });
+      if (!texture) continue;
+      send(ctx, i, 0, 0, texture.__width, texture.__height);
+      if (i === 1) ctx.setSampler1BitmapData(picture);
+      if (i === 2) ctx.setSampler2BitmapData(picture);
+    }
     return true;
   }
 }
@@ -67,6 +65,7 @@ export const ShaderFilter = defineFilter('flash.filters::ShaderFilter', BitmapFi
   inherited: () => ({ bottomExtension: 0, leftExtension: 0, rightExtension: 0, topExtension: 0 }),
   hash: ({ shader, bottomExtension, leftExtension, rightExtension, topExtension }) =>
     shader?.data?.__ready ? [bottomExtension, leftExtension, rightExtension, topExtension, valuesOf(shader.data)] : [],
+  record: { fields: { bottomExtension: 'int', leftExtension: 'int', rightExtension: 'int', topExtension: 'int' } },
   tags: [version('10')],
 });
 export type ShaderFilter = InstanceType<typeof ShaderFilter>;

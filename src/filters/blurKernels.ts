@@ -12,7 +12,9 @@ export interface BlurKernel {
 
 /** Up to this radius each sample is a pixel. Beyond, one reads two: it lies between them. */
 const FINEST = 12;
-const RADII = [2, 4, 6, 8, FINEST, 16, 24, 32, 48, 64];
+/** Pictures are made smaller before they are blurred more than this. */
+export const MOST_RADIUS = 64;
+const RADII = [2, 4, 6, 8, FINEST, 16, 24, 32, 48, MOST_RADIUS];
 
 /** `weight` tells in GLSL how much a sample counts: `t` is 0 in the middle and 1 where the kernel ends. */
 function makeKernels(border: number, weight: string): readonly BlurKernel[] {
@@ -34,6 +36,9 @@ function makeKernels(border: number, weight: string): readonly BlurKernel[] {
   return [{ to: 1, border: 1, isPaired: false, code: '' }, ...kernels];
 }
 
+/** Leaves the picture as it is, in any size. */
+export const ENLARGE: BlurKernel = { to: 1, border: 1, isPaired: false, code: '\n  sum = nearest(at);' };
+
 /**
  * For low quality. A tent spreads as far as the average over `radius` pixels that designers know as this quality, but without
  * its hard corners.
@@ -43,7 +48,7 @@ export const BLUR_SHADERS_LOW = makeKernels(0.75, '1.0 - t');
 /** For the others: a bell, like that of two or three such averages. */
 export const BLUR_SHADERS_MEDIUM_HIGH = makeKernels(1.2, '(1.0 - t * t) * (1.0 - t * t)');
 
-/** Radii beyond the last kernel's stretch that one. */
+/** Beyond the last one its reach still grows with the radius. */
 export function kernelFor(quality: int, radius: number): BlurKernel {
   const kernels = quality < 2 ? BLUR_SHADERS_LOW : BLUR_SHADERS_MEDIUM_HIGH;
   let i = 0;

@@ -1,18 +1,14 @@
 /** Blurs pictures in at most two passes, one in each direction. The last one may make a shadow of what it has blurred. */
 import { Rectangle } from '../core/geom/Rectangle';
-import { WContext3DProgramType } from '../gpu/constants';
-import type { WTextureBase } from '../gpu/WTextureBase';
 import type { BitmapData } from '../render2d/bitmap/BitmapData';
-import type { SystemBitmapData } from '../render2d/bitmap/SystemBitmapData';
+import { SystemBitmapData } from '../render2d/bitmap/SystemBitmapData';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
-import { channelsOf } from './channelsOf';
 import { BitmapFilterType } from './constants';
-import { kernelFor, type BlurKernel } from './blurKernels';
+import { ENLARGE, kernelFor, MOST_RADIUS, type BlurKernel } from './blurKernels';
 import { readWithin, sendEdges } from './edges';
 import { drawInto, heightOf, popResult, popScratch, widthOf } from './filterBitmaps';
 import { Programs } from './Programs';
-
-const { FRAGMENT } = WContext3DProgramType;
+import { send, sendColor } from './send';
 
 /** Lengths are in pixels of the bitmap. */
 export interface Blur {
@@ -46,11 +42,11 @@ export interface Shadow {
 
 const spread = ({ code }: BlurKernel): string => `${readWithin}
 uniform vec4 fc64;
-uniform float fc65;
+uniform vec4 fc65;
 vec4 spread() {
   vec2 along = fc64.xy;
   vec2 at = vUV - fc64.zw;
-  float reach = fc65;
+  float reach = fc65.x;
   vec4 sum = texel(at);
   float all = 1.0;${code}
   return sum / all;
@@ -93,8 +89,9 @@ const gradients = new Programs((kernel: BlurKernel) =>
   ),
 );
 
+type Composition = readonly [object: number, lessByShadow: number, shadow: number, moreByObject: number];
 /** Of the object: how much shows, and less by how much of the shadow's alpha. Of the shadow: the same with the object's alpha. */
-function compositionOf({ isInside, knockout, hideObject }: Shadow): readonly number[] {
+function compositionOf({ isInside, knockout, hideObject }: Shadow): Composition {
   const isObjectHidden = knockout || hideObject;
   if (isInside) return isObjectHidden ? [0, 0, 0, 1] : [1, 1, 0, 1];
   if (knockout) return [0, 0, 1, -1];
@@ -103,68 +100,87 @@ function compositionOf({ isInside, knockout, hideObject }: Shadow): readonly num
 
 const part = new Rectangle();
 
-/** One direction: a radius is 0 in the other one. */
+/** One direction: a radius is 0 in the other one. The target is so many times as large as the source. */
 function pass(
   source: BitmapData,
   target: SystemBitmapData,
-  quality: int,
+  kernel: BlurKernel,
   radiusX: number,
   radiusY: number,
   offsetX: number,
   offsetY: number,
   shadow: Shadow | null,
+  scaleX: number = 1,
+  scaleY: number = 1,
 ): void {
   const texture = source.__getTexture();
   if (!texture) return;
   const { __width: width, __height: height } = texture;
-  const radius = Math.round(radiusX || radiusY);
-  const kernel = kernelFor(quality, radius);
   if (kernel.isPaired) {
     offsetX = Math.round(offsetX);
     offsetY = Math.round(offsetY);
   }
-  const stretch = Math.max(radius / kernel.to, 1);
-  const step = [radiusX && stretch / width, radiusY && stretch / height, offsetX / width, offsetY / height];
   const programs = !shadow ? blurs : shadow.ramp ? gradients : shadows;
   drawInto(target, ctx => {
     ctx.setProgram(programs.get(ctx.context, kernel));
-    ctx.setProgramConstantsFromVector(FRAGMENT, 64, step);
-    ctx.setProgramConstantsFromVector(FRAGMENT, 65, [(radius / stretch) * kernel.border]);
+    send(ctx, 64, radiusX && 1 / width, radiusY && 1 / height, offsetX / width, offsetY / height);
+    send(ctx, 65, Math.round(radiusX || radiusY) * kernel.border);
     sendEdges(ctx, source, texture);
-    if (shadow) sendShadow(ctx, shadow, texture);
-    part.__setTo(shadow?.marginX ?? 0, shadow?.marginY ?? 0, widthOf(target), heightOf(target));
-    ctx.drawImage(source, false, true, true, part);
+    if (shadow) sendShadow(ctx, shadow, width * scaleX, height * scaleY);
+    const { marginX, marginY } = shadow ?? { marginX: 0, marginY: 0 };
+    part.__setTo(marginX / scaleX, marginY / scaleY, widthOf(target) / scaleX, heightOf(target) / scaleY);
+    ctx.scale(scaleX, scaleY).drawImage(source, false, true, true, part);
   });
 }
 
-function sendShadow(ctx: WebGLContext2D, shadow: Shadow, { __width: width, __height: height }: WTextureBase): void {
+/** The size is that of the blurred picture's texture, in pixels of the object. */
+function sendShadow(ctx: WebGLContext2D, shadow: Shadow, width: number, height: number): void {
   const { object, marginX, marginY, color, alpha, strength, isInverted, ramp } = shadow;
-  const send = (register: int, values: readonly number[]): void =>
-    ctx.setProgramConstantsFromVector(FRAGMENT, register, values);
-  send(66, channelsOf(color ?? 0, strength));
-  if (!ramp) send(67, [+(color !== null), +isInverted, alpha, 0]);
-  send(68, compositionOf(shadow));
-  const texture = object.__getTexture()!;
-  send(69, [width / texture.__width, height / texture.__height, marginX / texture.__width, marginY / texture.__height]);
+  sendColor(ctx, 66, color ?? 0, strength);
+  if (!ramp) send(ctx, 67, +(color !== null), +isInverted, alpha);
+  send(ctx, 68, ...compositionOf(shadow));
+  const { __width, __height } = object.__getTexture()!;
+  send(ctx, 69, width / __width, height / __height, marginX / __width, marginY / __height);
   ctx.setSampler1BitmapData(object).setSampler2BitmapData(ramp);
 }
 
 /** The picture blurred, as a new bitmap of its size or, with a shadow, of the object's. */
-export function blurPicture(
-  source: BitmapData,
-  pooled: boolean,
-  { blurX, blurY, quality, offsetX, offsetY }: Blur,
-  shadow: Shadow | null,
-): SystemBitmapData {
+export function blurPicture(source: BitmapData, pooled: boolean, blur: Blur, shadow: Shadow | null): SystemBitmapData {
+  const { blurX, blurY, quality, offsetX, offsetY } = blur;
   const result = popResult(shadow?.object ?? source, pooled);
-  if (blurX > 1 && blurY > 1) {
+  const kernelX = kernelFor(quality, Math.round(blurX));
+  const kernelY = kernelFor(quality, Math.round(blurY));
+  if (blurX > MOST_RADIUS || blurY > MOST_RADIUS) blurSmaller(source, result, blur, shadow);
+  else if (blurX > 1 && blurY > 1) {
     const between = popScratch(source);
-    pass(source, between, quality, blurX, 0, offsetX, 0, null);
-    pass(between, result, quality, 0, blurY, 0, offsetY, shadow);
+    pass(source, between, kernelX, blurX, 0, offsetX, 0, null);
+    pass(between, result, kernelY, 0, blurY, 0, offsetY, shadow);
     between.dispose();
-  } else if (blurX > 1) pass(source, result, quality, blurX, 0, offsetX, offsetY, shadow);
-  else pass(source, result, quality, 0, blurY, offsetX, offsetY, shadow);
+  } else if (blurX > 1) pass(source, result, kernelX, blurX, 0, offsetX, offsetY, shadow);
+  else pass(source, result, kernelY, 0, blurY, offsetX, offsetY, shadow);
   return result;
+}
+
+/** Of what is blurred so much, half the pixels tell as much, and a GPU would need long for all of them. */
+function blurSmaller(source: BitmapData, result: SystemBitmapData, blur: Blur, shadow: Shadow | null): void {
+  const scaleX = blur.blurX > MOST_RADIUS ? 2 : 1;
+  const scaleY = blur.blurY > MOST_RADIUS ? 2 : 1;
+  const offsetX = Math.round(blur.offsetX / scaleX);
+  const offsetY = Math.round(blur.offsetY / scaleY);
+  const small = SystemBitmapData.__popBuffer(
+    Math.ceil(widthOf(source) / scaleX),
+    Math.ceil(heightOf(source) / scaleY),
+    true,
+  );
+  drawInto(small, ctx => ctx.scale(1 / scaleX, 1 / scaleY).drawImage(source, false, true, false));
+  const { quality } = blur;
+  const halved = { blurX: blur.blurX / scaleX, blurY: blur.blurY / scaleY, quality, offsetX, offsetY };
+  const blurred = blurPicture(small, true, halved, null);
+  // What was lost when the offset was rounded.
+  const [restX, restY] = [blur.offsetX / scaleX - offsetX, blur.offsetY / scaleY - offsetY];
+  pass(blurred, result, ENLARGE, 0, 0, restX, restY, shadow, scaleX, scaleY);
+  small.dispose();
+  blurred.dispose();
 }
 
 /** The same for an object with a shadow inside, outside ("outer") or on both sides ("full") of its edge. */

@@ -1,11 +1,9 @@
-import { WContext3DProgramType } from '../gpu/constants';
 import type { BitmapData } from '../render2d/bitmap/BitmapData';
 import type { SystemBitmapData } from '../render2d/bitmap/SystemBitmapData';
 import { drawInto, heightOf, popScratch, widthOf } from './filterBitmaps';
 import { readWithin, sendEdges } from './edges';
 import { Programs } from './Programs';
-
-const { FRAGMENT } = WContext3DProgramType;
+import { send, sendColor } from './send';
 
 /** What `ahead`, the object's alpha moved by the offset, and `behind`, moved the other way, leave of each other. */
 const looks = {
@@ -24,17 +22,24 @@ vec4 show(float ahead, float behind) {
 const programs = new Programs(
   (look: keyof typeof looks) => `${readWithin}
 uniform vec4 fc64;
-uniform vec2 fc65;
+uniform vec4 fc65;
 ${looks[look]}
 void main() {
   vec2 at = vUV * fc64.xy - fc64.zw;
-  result = show(texel(at - fc65).a, texel(at + fc65).a);
+  result = show(texel(at - fc65.xy).a, texel(at + fc65.xy).a);
 }`,
 );
 
+interface BevelColors {
+  shadowColor: uint;
+  shadowAlpha: number;
+  highlightColor: uint;
+  highlightAlpha: number;
+}
+
 /**
- * The two edges of an object that bevels light: one where the offset points to, one opposite. Two colours (red, green, blue, alpha) draw them;
- * without any, red is the alpha of the first and alpha that of the second.
+ * The two edges of an object that bevels light: the one in shadow, where the offset points to, and the one opposite. Without colours red is
+ * the alpha of the first and alpha that of the second.
  */
 export function drawCrescents(
   source: BitmapData,
@@ -42,7 +47,7 @@ export function drawCrescents(
   offsetY: number,
   marginX: int,
   marginY: int,
-  colors: readonly [shade: readonly number[], light: readonly number[]] | null,
+  colors: BevelColors | null,
 ): SystemBitmapData {
   const result = popScratch(source, marginX, marginY);
   const texture = source.__getTexture();
@@ -52,10 +57,13 @@ export function drawCrescents(
   const scaleY = heightOf(result) / heightOf(source);
   drawInto(result, ctx => {
     ctx.setProgram(programs.get(ctx.context, colors ? 'colors' : 'map'));
-    ctx.setProgramConstantsFromVector(FRAGMENT, 64, [scaleX, scaleY, marginX / width, marginY / height]);
-    ctx.setProgramConstantsFromVector(FRAGMENT, 65, [offsetX / width, offsetY / height]);
+    send(ctx, 64, scaleX, scaleY, marginX / width, marginY / height);
+    send(ctx, 65, offsetX / width, offsetY / height);
     sendEdges(ctx, source, texture);
-    colors?.forEach((color, i) => ctx.setProgramConstantsFromVector(FRAGMENT, 66 + i, color));
+    if (colors) {
+      sendColor(ctx, 66, colors.shadowColor, colors.shadowAlpha);
+      sendColor(ctx, 67, colors.highlightColor, colors.highlightAlpha);
+    }
     ctx.scale(scaleX, scaleY).drawImage(source, false, true, true);
   });
   return result;

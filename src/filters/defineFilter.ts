@@ -26,6 +26,8 @@ interface FilterRow {
   isLive?: boolean;
   /** The values whose texts make the hash, where those are not the parameters'. */
   hash?: (filter: any) => readonly unknown[];
+  /** What reflection tells of the class besides its parameters. */
+  record?: Pick<ClassRecord, 'fields' | 'accessors' | 'methods'>;
   tags?: readonly MetaTag[];
 }
 
@@ -41,7 +43,7 @@ export function defineFilter<B extends Class<BitmapFilter>, const P extends read
   qualifiedName: string,
   base: B,
   parameters: P,
-  { implementation, inherited, isLive = false, hash, tags = [] }: FilterRow,
+  { implementation, inherited, isLive = false, hash, record, tags = [] }: FilterRow,
 ): new (...values: Arguments<P>) => InstanceType<B> & FieldsOf<P> {
   const name = shortName(qualifiedName);
   const Base = base as unknown as new (...values: unknown[]) => BitmapFilter;
@@ -50,7 +52,7 @@ export function defineFilter<B extends Class<BitmapFilter>, const P extends read
   // The base's constructor calls `__fill`, so that no class sets fields which the next one sets again.
   const cls = class extends Base {};
   const methods = {
-    __fill(this: any, values: readonly unknown[]): void {
+    __fill(this: any, values: ArrayLike<unknown>): void {
       parameters.forEach(([field, type, initial], i) => {
         this[field] = type.coerce(values[i] === undefined ? initial : values[i]);
       });
@@ -68,16 +70,20 @@ export function defineFilter<B extends Class<BitmapFilter>, const P extends read
     },
   };
   for (const [method, run] of Object.entries(methods)) hidden(cls.prototype, method, run);
-  const fields = parameters.filter(([, , , shown]) => !shown);
-  const record: ClassRecord = {
+  const known = Object.keys(new Base());
+  const typesOf = (shown?: 'accessor'): Record<string, string> =>
+    Object.fromEntries(
+      parameters
+        .filter(([field, , , as]) => as === shown && !known.includes(field))
+        .map(([field, type]) => [field, type.name]),
+    );
+  const full: ClassRecord = {
     new: parameters.map(([, type]) => `${type.name}?`),
-    fields: Object.fromEntries(fields.map(([field, type]) => [field, type.name])),
-    accessors: Object.fromEntries(
-      parameters.filter(([, , , shown]) => shown).map(([field, type]) => [field, type.name]),
-    ),
-    methods: { clone: ['flash.filters::BitmapFilter'] },
+    fields: { ...typesOf(), ...record?.fields },
+    accessors: { ...typesOf('accessor'), ...record?.accessors },
+    methods: { clone: ['flash.filters::BitmapFilter'], ...record?.methods },
   };
-  as3(cls, qualifiedName, { meta: [native(`${name}Object`, `${name}Class`), ...tags] }, record);
+  as3(cls, qualifiedName, { meta: [native(`${name}Object`, `${name}Class`), ...tags] }, full);
 
   for (const [version, manager] of [[20, WGL20FilterManager] as const, [10, WGL10FilterManager] as const]) {
     const twin = class extends implementation {};

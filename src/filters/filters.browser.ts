@@ -1,6 +1,7 @@
-import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import '../display/cache/bitmapCache';
 import '../display/cache/contentCache';
+import { Bitmap } from '../display/Bitmap';
 import type { DisplayObjectContainer } from '../display/DisplayObjectContainer';
 import type { AppliedFilter } from '../display/internal/AppliedFilter';
 import { DIRTY_TRANSFORM } from '../display/internal/bits';
@@ -8,6 +9,8 @@ import { Shape } from '../display/Shape';
 import { drawTree } from '../display/testing/drawTree';
 import { box, makeStage } from '../display/testing/tree';
 import { Point } from '../core/geom/Point';
+import { Matrix } from '../core/geom/Matrix';
+import { Rectangle } from '../core/geom/Rectangle';
 import { Random } from '../core/utils/Random';
 import { current } from '../kernel/current';
 import { build } from '../kernel/log';
@@ -78,6 +81,10 @@ describe.each([2, 1] as const)('WebGL %d', version => {
       const [red, green] = [x, y].map(at => Math.round(127.5 + 127.5 * Math.sin(at / 3)));
       return (0xff000000 | (red! << 16) | (green! << 8)) >>> 0;
     });
+  const recolor = (): BitmapFilter =>
+    new ShaderFilter(
+      shaderOf(kernelText({ body: 'void evaluatePixel() { dst = sampleNearest(src, outCoord()).brga; }' })),
+    );
   const rows = (): AppliedFilter[][][] => [
     [
       [],
@@ -127,11 +134,40 @@ describe.each([2, 1] as const)('WebGL %d', version => {
       [new PerlinNoiseFilter(16, 16, 3, 5, false, true, 7, false, null)],
       [new GradientGlowFilter(0, 45, [0xff0000, 0xff], [1], [0, 255], 8, 8, 2, 2, 'outer')],
     ],
+    [
+      [recolor()],
+      [recolor(), new DropShadowFilter()],
+      [shadow({ angle: -135, distance: 6, hideObject: true })],
+      [shadow({ angle: 200, distance: 6, color: 0xff0000, strength: 4, alpha: 0.5 })],
+      [new BevelFilter(3, 90, 0xffffff, 1, 0, 1, 3, 8, 2, 1, 'inner', true)],
+      [new DisplacementMapFilter(waves(), new Point(5, 5), BitmapDataChannel.GREEN, 0, 20, 0, 'ignore')],
+    ],
   ];
 
   test('filters on display objects', async () => {
-    open(6 * CELL, 6 * CELL);
+    open(6 * CELL, 7 * CELL);
     box(stage, ...rows().flatMap((row, y) => row.map((filters, x) => figure(x, y, filters))));
+    drawTree(drawing, stage);
+    await expectPicture(drawing.canvas, 'src/filters/pictures/displayObjects', { mayDiffer: 20 });
+  });
+
+  test('the same filters on bitmaps', async () => {
+    open(6 * CELL, 7 * CELL);
+    const filtered = rows().flatMap((row, y) =>
+      row.map((filters, x) => {
+        let bitmap = new BitmapData(2 * CELL, 2 * CELL, true, 0);
+        bitmap.draw(figure(0, 0, []), new Matrix(1, 0, 0, 1, CELL / 2, CELL / 2));
+        let area = new Rectangle(CELL / 2 + 11, CELL / 2 + 11, 25, 25);
+        for (const filter of filters as BitmapFilter[]) {
+          const source = bitmap;
+          bitmap = new BitmapData(2 * CELL, 2 * CELL, true, 0);
+          bitmap.applyFilter(source, area, area.topLeft, filter);
+          area = source.generateFilterRect(area, filter);
+        }
+        return Object.assign(new Bitmap(bitmap), { x: CELL * (x - 0.5), y: CELL * (y - 0.5) });
+      }),
+    );
+    box(stage, ...filtered);
     drawTree(drawing, stage);
     await expectPicture(drawing.canvas, 'src/filters/pictures/displayObjects', { mayDiffer: 20 });
   });
@@ -217,17 +253,41 @@ describe.each([2, 1] as const)('WebGL %d', version => {
   }
 
   test('a blur is the weighted average of what lies around', () => {
-    // Of low quality and radius 4: 3 pixels away nothing counts any more.
-    const weights = [-2, -1, 0, 1, 2].map(d => [d, (3 - Math.abs(d)) / 9] as const);
+    // Of low quality: a tent that ends at three quarters of the radius.
+    const weightsOf = (radius: number): (readonly [distance: int, weight: number])[] => {
+      const tent = [-2, -1, 0, 1, 2].map(d => [d, Math.max(1 - Math.abs(d) / (0.75 * radius), 0)] as const);
+      const all = tent.reduce((total, [, weight]) => total + weight, 0);
+      return tent.map(([d, weight]) => [d, weight / all]);
+    };
     compare(
-      () => new BlurFilter(4, 4),
+      () => new BlurFilter(3, 4),
       from => (x, y) => {
-        const around = weights.flatMap(([dx, a]) =>
-          weights.map(([dy, b]) => scaled(multiplied(from(x + dx, y + dy)), a * b)),
+        const around = weightsOf(3).flatMap(([dx, a]) =>
+          weightsOf(4).map(([dy, b]) => scaled(multiplied(from(x + dx, y + dy)), a * b)),
         );
         return sum(around);
       },
     );
+  });
+
+  test('a large blur is smooth, and its shadow falls where it should', () => {
+    open(SIZE, SIZE);
+    const size = 301;
+    const source = new BitmapData(size, size, true, 0);
+    source.fillRect(new Rectangle(120, 120, 61, 61), 0xff000000);
+    const alphas = (filter: BitmapFilter): number[] => {
+      const target = new BitmapData(size, size, true, 0);
+      target.applyFilter(source, source.rect, new Point(), filter);
+      return Array.from({ length: size }, (_, x) => target.getPixel32(x, 150) >>> 24);
+    };
+    const centerOf = (row: readonly number[]): number =>
+      row.reduce((all, alpha, x) => all + alpha * x, 0) / row.reduce((all, alpha) => all + alpha, 0);
+    const blurred = alphas(new BlurFilter(140, 70));
+    expect(Math.abs(centerOf(blurred) - 150)).toBeLessThan(0.5);
+    const steps = blurred.slice(151).map((alpha, i) => blurred[150 + i]! - alpha);
+    expect([Math.min(...steps) >= 0, Math.max(...steps) <= 3, blurred[150]! > 60]).toEqual([true, true, true]);
+    const shadow = new DropShadowFilter(31, 0, 0, 1, 140, 70, 1, 1, false, false, true);
+    expect(Math.abs(centerOf(alphas(shadow)) - 181)).toBeLessThan(0.5);
   });
 
   test('a colour matrix', () => {
@@ -274,6 +334,24 @@ describe.each([2, 1] as const)('WebGL %d', version => {
     );
   });
 
+  test('a convolution with more cells than a GPU takes leaves the picture as it is, and says so once', () => {
+    open(SIZE, SIZE);
+    const log = vi.spyOn(console, 'warn').mockImplementation(() => {});
+    const filter = new ConvolutionFilter(255, 255, Array<number>(255 * 255).fill(1));
+    const bitmap = new BitmapData(SIZE, SIZE, true, 0xff123456);
+    for (let i = 0; i < 2; i++) bitmap.applyFilter(bitmap, bitmap.rect, new Point(), filter);
+    expect([bitmap.getPixel32(5, 5), log.mock.calls.length]).toEqual([0xff123456, 1]);
+    // So does one without cells.
+    bitmap.applyFilter(bitmap, bitmap.rect, new Point(), new ConvolutionFilter(3, 0));
+    expect(bitmap.getPixel32(5, 5)).toBe(0xff123456);
+    // The largest one that fits.
+    const gl = drawing.ctx.context.__gl;
+    const side = Math.floor(Math.sqrt(Math.min(gl.getParameter(gl.MAX_FRAGMENT_UNIFORM_VECTORS) as int, 1024) - 16));
+    const sum = new ConvolutionFilter(side, side, Array<number>(side ** 2).fill(1 / side ** 2), 1, 0, true, true);
+    bitmap.applyFilter(bitmap, bitmap.rect, new Point(), sum);
+    expect(Math.abs(bitmap.getPixel(5, 5) - 0x123456)).toBeLessThanOrEqual(0x010101);
+  });
+
   test.each<[mode: string, beyond: (from: Picture, x: int, y: int, atX: int, atY: int) => Color]>([
     ['clamp', (from, x, y, atX, atY) => from(Math.max(atX, 0), Math.max(atY, 0))],
     ['color', () => [0, 0, 255, 255]],
@@ -296,6 +374,25 @@ describe.each([2, 1] as const)('WebGL %d', version => {
         return multiplied(atX < 0 || atY < 0 ? beyond(from, x, y, atX, atY) : from(atX, atY));
       };
     compare(filter, reference, 8);
+  });
+
+  test('an inner glow falls from all four sides of a picture that fills its box', () => {
+    open(SIZE, SIZE);
+    const source = new BitmapData(SIZE, SIZE, true, 0xffffffff);
+    const glow = new GlowFilter(0, 1, 6, 6, 1, 2, true);
+    const filtered = new BitmapData(SIZE, SIZE, true, 0);
+    filtered.applyFilter(source, source.rect, new Point(), glow);
+    box(stage, Object.assign(new Bitmap(source), { filters: [glow] }));
+    const screen = drawTree(drawing, stage);
+    const [middle, edge] = [SIZE / 2, SIZE - 1];
+    for (const lightAt of [
+      (x: int, y: int) => filtered.getPixel(x, y) & 255,
+      (x: int, y: int) => screen[4 * (y * SIZE + x)]!,
+    ]) {
+      const sides = [lightAt(middle, 0), lightAt(edge, middle), lightAt(middle, edge), lightAt(0, middle)];
+      expect(Math.max(...sides) - Math.min(...sides)).toBeLessThan(2);
+      expect([sides[0]! > 100, sides[0]! < 180, lightAt(middle, middle)]).toEqual([true, true, 255]);
+    }
   });
 
   test('an opaque bitmap stays opaque', () => {
@@ -378,6 +475,29 @@ describe.each([2, 1] as const)('WebGL %d', version => {
       const read = (dx: int): Color => multiplied(from(Math.min(x + dx, SIZE - 1), Math.max(y - 2, 0)));
       return sum([scaled(read(1), 0.1875), scaled(read(2), 0.1875), scaled([0, 255, 0, 255], 0.25)]);
     });
+  });
+
+  test.each([
+    ['for (int i = 0; i < 1; i--) dst += 0.1;', 0xffffffff],
+    ['for (int i = 0; i < 9999; i++) for (int j = 0; j < 9999; j++) dst += 0.1;', 0xffffffff],
+    [
+      'if (dst.a > 0.0) for (int i = 0; i < 4; i++) dst.r = 1.0; else for (int i = 0; i < 2; i++) dst += 0.5;',
+      0xffffffff,
+    ],
+    ['\n#undef for\n for (int i = 0; i < 1; i--) dst += 0.1;', 0],
+    ['while (true) dst += 0.1;', 0],
+    ['dst = vec4(f40(1.0));', 0],
+    ['dst = vec4(f5(1.0));', 0xffffffff],
+    ['dst = ', 0],
+  ])('a kernel with "%s" ends', (statement, color) => {
+    open(SIZE, SIZE);
+    build.debug = false;
+    const source = new BitmapData(SIZE, SIZE, true, 0xff00ff00);
+    const doubled = (i: int): string => `float f${i}(float x) { return ${i ? `f${i - 1}(x) + f${i - 1}(x)` : 'x'}; }`;
+    const functions = Array.from({ length: statement.includes('f40') ? 41 : 6 }, (_, i) => doubled(i));
+    const body = `${functions.join('\n')} void evaluatePixel() { dst = vec4(0.0); ${statement} }`;
+    source.applyFilter(source, source.rect, new Point(), new ShaderFilter(shaderOf(kernelText({ body }))));
+    expect(source.getPixel32(5, 5)).toBe(color);
   });
 
   test('a kernel can blend', () => {

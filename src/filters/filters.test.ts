@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { Matrix } from '../core/geom/Matrix';
 import { Point } from '../core/geom/Point';
 import { Rectangle } from '../core/geom/Rectangle';
+import { describeTypeJSON, FLASH10_FLAGS } from '../core/utils/reflection';
 import { classNameOf, definitionOf, shortName } from '../kernel/class';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
 import { BevelFilter } from './BevelFilter';
@@ -15,6 +16,7 @@ import { GlowFilter } from './GlowFilter';
 import { GradientBevelFilter, GradientGlowFilter } from './GradientGlowFilter';
 import { NoiseFilter } from './NoiseFilter';
 import { PerlinNoiseFilter } from './PerlinNoiseFilter';
+import { ShaderFilter } from './ShaderFilter';
 import { WGL10FilterManager, WGL20FilterManager } from './WFilterManager';
 
 const context = { filterManager: new WGL20FilterManager() } as unknown as WebGLContext2D;
@@ -57,6 +59,7 @@ test.each(
     [new BlurFilter(8, 1), [-6, -1, 22, 12], [-6, -1, 22, 12]],
     [new BlurFilter(10, 5, 3), [-12, -6, 34, 22], [-12, -6, 34, 22]],
     [new BlurFilter(8, 4), [-12, -9, 34, 28], [-12, -9, 34, 28], stage],
+    [new BlurFilter(32767, 1e300), [-191.25, -191.25, 392.5, 392.5], [-191.25, -191.25, 392.5, 392.5]],
     [new DropShadowFilter(4, 90, 0, 1, 1, 1), [0, 0, 10, 14], [0, 0, 10, 18]],
     [new DropShadowFilter(4, 90, 0, 1, 1, 1), [0, 0, 10, 22], [0, 0, 10, 34], stage],
     [new DropShadowFilter(4, 0, 0, 1, 4, 4, 1, 1, true), [0, 0, 10, 10], [-4, -3, 17, 16]],
@@ -95,6 +98,18 @@ test('a colour matrix that changes nothing is known', () => {
     false,
     false,
   ]);
+});
+
+test('reflection lists each setting once', () => {
+  for (const filter of [new GlowFilter(), new BevelFilter(), new ShaderFilter()]) {
+    const { variables, accessors } = describeTypeJSON(filter, FLASH10_FLAGS)!.traits!;
+    const names = [...variables!, ...accessors!].map(({ name }) => name);
+    expect(names.sort()).toEqual(
+      Object.keys(filter)
+        .filter(name => !name.startsWith('_'))
+        .sort(),
+    );
+  }
 });
 
 test('each WebGL version has classes of its own', () => {

@@ -73,7 +73,7 @@ export abstract class ContextInput extends ContextState {
     registers: int = -1,
   ): void {
     if (registers === 0) return;
-    const count = registers === -1 ? (values.length / 4) | 0 : registers;
+    const count = registers === -1 ? Math.ceil(values.length / 4) : registers;
     const isVertex = type === WContext3DProgramType.VERTEX;
     (isVertex ? this.__vertexConstants : this.__fragmentConstants).write(firstRegister, values, count);
     this.__program?.markDirty(isVertex, firstRegister, count);

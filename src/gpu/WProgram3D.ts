@@ -95,6 +95,8 @@ export abstract class WProgram3D {
   prepare(): void {
     if (this.__hasUniforms) return;
     this.__hasUniforms = true;
+    // WebGL would go on with the program before it. Without any it draws nothing.
+    if (!this.__gl.getProgramParameter(this.__programID!, this.__gl.LINK_STATUS)) return this.deleteShaders();
     this.__buildUniformList(this.__programID!);
   }
 

@@ -14,10 +14,10 @@ export class FlatRegisters implements ConstantRegisters {
     this.floats = new Float32Array(4 * registers);
   }
 
-  /** What would fall behind the last register is dropped. */
+  /** What would fall behind the last register is dropped. The last one written may get less than four numbers. */
   write(first: int, values: ArrayLike<number>, registers: int): void {
     const start = 4 * first;
-    const count = Math.min(4 * registers, this.floats.length - start);
+    const count = Math.min(4 * registers, values.length, this.floats.length - start);
     for (let i = 0; i < count; i++) this.floats[start + i] = values[i]!;
   }
 

@@ -83,9 +83,8 @@ export const ownStatic = (cls: unknown, name: string): any =>
 export function isClass(value: unknown): value is Class {
   const kind = registrations.get(value)?.kind;
   if (kind) return kind === 'class' || kind === 'interface';
-  if (typeof value !== 'function' || value.prototype === undefined) return false;
   // Unlike that of a function, the `prototype` of a class can't be replaced.
-  return Object.getOwnPropertyDescriptor(value, 'prototype')!.writable === false;
+  return typeof value === 'function' && Object.getOwnPropertyDescriptor(value, 'prototype')?.writable === false;
 }
 
 /** Registers a definition that is no class of its own file: a package function, a constant, a class made by a factory. */

@@ -1,4 +1,4 @@
-import { as3, type Class, type MetaTag } from './class';
+import { as3, type Class, type ClassSpec, type MetaTag } from './class';
 
 type Constant = string | number | boolean | null;
 
@@ -15,12 +15,17 @@ export type ConstantClass<V> = Class<object> & Readonly<V>;
 export function defineConstants<const V extends Record<string, Constant>>(
   qualifiedName: string,
   values: V,
-  { final = false, tags = [] as readonly MetaTag[], type = 'int' } = {},
+  {
+    final = false,
+    tags = [] as readonly MetaTag[],
+    memberMeta = {} as ClassSpec<never>['memberMeta'],
+    type = 'int',
+  } = {},
 ): ConstantClass<V> {
   const cls = class {};
   const typeOf = (value: Constant): string =>
     typeof value === 'number' ? type : typeof value === 'boolean' ? 'Boolean' : 'String';
   const fields = Object.fromEntries(Object.entries(values).map(([name, value]) => [name, `readonly ${typeOf(value)}`]));
-  as3(cls, qualifiedName, { final, meta: tags }, { static: { fields } });
+  as3(cls, qualifiedName, { final, meta: tags, memberMeta }, { static: { fields } });
   return Object.assign(cls, values);
 }

@@ -14,8 +14,11 @@ interface RecordSpec extends ClassSpec<any> {
   /** Stands before the names of the fields behind the accessors. "" makes the properties plain fields. */
   prefix?: '' | '_' | 'm_';
   readonly?: boolean;
-  /** False where the constructor has no parameters. Else it takes the properties in their order, after those of the base class. */
-  takes?: boolean;
+  /**
+   * False where the constructor has no parameters. Else it takes the properties in their order, or in the one given here, after those
+   * of the base class.
+   */
+  takes?: boolean | readonly string[];
 }
 
 /**
@@ -34,18 +37,19 @@ export function defineRecord<
   { prefix = '_', readonly = false, takes = true, ...spec }: RecordSpec & { constants?: C } = {},
 ): (new (...values: any[]) => InstanceType<B> & Properties<P>) & Statics<B> & C {
   const inherited = (ownStatic(base, '__takes') as string[] | undefined) ?? [];
+  const order = typeof takes === 'object' ? takes : takes ? properties.map(([name]) => name) : [];
   const rows = properties.map(([name, type, initial, field = prefix + name]: Property) => {
     const make = typeof initial === 'function' ? (initial as () => unknown) : undefined;
-    return { name, type, initial: make ? undefined : initial, make, field };
+    return { name, type, initial: make ? undefined : initial, make, field, at: order.indexOf(name) };
   });
 
   const cls = class extends (base as unknown as new (...values: unknown[]) => Record<string, unknown>) {
     constructor(...values: unknown[]) {
       super(...values.slice(0, inherited.length));
-      rows.forEach(({ type, initial, make, field }, i) => {
-        const value = takes ? values[inherited.length + i] : undefined;
+      for (const { type, initial, make, field, at } of rows) {
+        const value = at < 0 ? undefined : values[inherited.length + at];
         this[field] = coerce(value === undefined ? initial : value, type) ?? make?.() ?? null;
-      });
+      }
     }
   };
   for (const { name, type, field } of rows)
@@ -62,8 +66,9 @@ export function defineRecord<
             },
       });
 
-  const parameters = rows.map(({ type, initial, make }) => (initial === undefined && !make ? type : `${type}?`));
-  const taken = takes ? [...inherited, ...parameters] : inherited;
+  const taken = inherited.slice();
+  for (const { type, initial, make, at } of rows)
+    if (at >= 0) taken[inherited.length + at] = initial === undefined && !make ? type : `${type}?`;
   hidden(cls, '__takes', taken);
   const kept = rows.filter(({ name, field }) => field !== name);
   const record = {

@@ -38,6 +38,8 @@ interface Side {
   empty?: Readonly<Record<string, string | Signature>>;
   /** Declared only: even reading them fails. */
   missing?: Readonly<Record<string, string | Signature>>;
+  /** The same, and not public: what a platform would do for the class. */
+  hooks?: Readonly<Record<string, string | Signature>>;
   /** Names of the members above that are not public. */
   hidden?: readonly string[];
 }
@@ -50,7 +52,8 @@ type Members<S> = (S extends { methods: infer M } ? Results<M> : unknown) &
   (S extends { empty: infer E }
     ? { -readonly [K in keyof E]: E[K] extends string ? any : (...values: any[]) => any }
     : unknown) &
-  (S extends { missing: infer M } ? Results<M> : unknown);
+  (S extends { missing: infer M } ? Results<M> : unknown) &
+  (S extends { hooks: infer H } ? Results<H> : unknown);
 /** The statics of a class, without its constructor. */
 export type Statics<B> = Omit<B, 'prototype'>;
 type SurfaceClass<B extends Class, S> = (new (...values: any[]) => InstanceType<B> & Members<S>) &
@@ -69,7 +72,7 @@ const defaultOf = (type: string): unknown => (type in defaults ? defaults[type] 
 const typeOf = (answer: string | number | boolean): string =>
   typeof answer === 'string' ? answer : typeof answer === 'number' ? 'readonly Number' : 'readonly Boolean';
 
-function fill(target: object, { methods = {}, accessors = {}, empty = {}, missing = {} }: Side): void {
+function fill(target: object, { methods = {}, accessors = {}, empty = {}, missing, hooks }: Side): void {
   const addMethod = (name: string, types: readonly string[], answer: unknown): void =>
     hidden(target, name, (...values: unknown[]) => {
       types.forEach((type, i) => coerce(values[i], type.replace('?', '')));
@@ -96,7 +99,7 @@ function fill(target: object, { methods = {}, accessors = {}, empty = {}, missin
         () => undefined,
         () => {},
       );
-  for (const name of Object.keys(missing)) {
+  for (const name of Object.keys({ ...missing, ...hooks })) {
     const fail = function (this: unknown): never {
       throw new TypeError(`${classNameOf(this)} does not implement ${name}.`);
     };
@@ -104,20 +107,20 @@ function fill(target: object, { methods = {}, accessors = {}, empty = {}, missin
   }
 }
 
-function recordOf({ methods = {}, accessors = {}, empty = {}, missing = {}, hidden }: Side): MemberRecord {
-  const record: MemberRecord & Required<Pick<MemberRecord, 'methods' | 'accessors'>> = { methods: {}, accessors: {} };
-  for (const [name, signature] of Object.entries(methods)) record.methods[name] = signature.slice();
-  for (const [name, answer] of Object.entries(accessors)) record.accessors[name] = typeOf(answer);
-  for (const [name, type] of Object.entries({ ...empty, ...missing }))
-    if (typeof type === 'string') record.accessors[name] = type;
-    else record.methods[name] = type.slice();
-  if (hidden) record.hidden = hidden.slice();
-  return record;
+/** Reflection lists the members in the order in which they stand in the table. */
+function recordOf({ hidden = [], ...groups }: Side): MemberRecord {
+  const methods: Record<string, string[]> = {};
+  const accessors: Record<string, string> = {};
+  for (const group of Object.values(groups))
+    for (const [name, member] of Object.entries(group))
+      if (typeof member === 'object') methods[name] = member.slice();
+      else accessors[name] = typeOf(member);
+  return { methods, accessors, hidden: [...hidden, ...Object.keys(groups.hooks ?? {})] };
 }
 
-const classRecordOf = (members: Surface): ClassRecord => ({
+const classRecordOf = ({ static: side = {}, ...members }: Surface): ClassRecord => ({
   ...recordOf(members),
-  static: recordOf(members.static ?? {}),
+  static: recordOf(side),
 });
 
 function fillClass(cls: Class, members: Surface): void {

@@ -1,5 +1,5 @@
 // Movies and scripts look classes up by name, so the page holds every registered class, imported by the game or not.
-const modules = import.meta.glob(
+import.meta.glob(
   [
     '../*/**/*.ts',
     '!../{main,bridge,loader,sdk}/**',
@@ -9,5 +9,3 @@ const modules = import.meta.glob(
   ],
   { eager: true },
 );
-
-export const moduleCount = Object.keys(modules).length;

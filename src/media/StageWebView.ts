@@ -48,7 +48,8 @@ export class StageWebView extends EventDispatcher {
   private __connected = false;
   private __invalid = false;
 
-  constructor(useNative: boolean = false, mediaPlaybackRequiresUserAction: boolean = true) {
+  // Reflection tells of the first parameter only.
+  constructor(useNative: boolean = false, ...[mediaPlaybackRequiresUserAction = true]: [boolean?]) {
     super();
     this.__mediaPlaybackRequiresUserAction = !!mediaPlaybackRequiresUserAction;
   }
@@ -69,23 +70,12 @@ export class StageWebView extends EventDispatcher {
     this.__load(URL.createObjectURL(new Blob([as(text, String) ?? ''], { type: type && type + charset })));
   }
 
-  private __load(address: string | null): void {
-    this.__createElement();
-    this.__iframeURL = address;
-    this.reload();
+  stop(): void {
+    this.__window?.stop();
   }
 
   reload(): void {
     if (this.__iframe && this.__iframeURL !== null) this.__iframe.src = this.__iframeURL;
-  }
-
-  /** The window of a page that the browser lets us reach. */
-  private get __window(): Window | null | undefined {
-    return this.__iframe?.contentDocument && this.__iframe.contentWindow;
-  }
-
-  stop(): void {
-    this.__window?.stop();
   }
 
   historyBack(): void {
@@ -94,6 +84,23 @@ export class StageWebView extends EventDispatcher {
 
   historyForward(): void {
     this.__window?.history.forward();
+  }
+
+  /** Takes the page away for good. */
+  dispose(): void {
+    this.stop();
+    this.__disconnect();
+    this.__viewport = this.__iframe = this.__iframeURL = this.__stage = null;
+    this.__invalid = true;
+  }
+
+  assignFocus(direction: string = 'none'): void {
+    this.__window?.document.body.focus();
+  }
+
+  /** A page can't be drawn into a picture. */
+  drawViewPortToBitmapData(bitmap: BitmapData): void {
+    strict(bitmap, BitmapData);
   }
 
   get isHistoryBackEnabled(): boolean {
@@ -113,23 +120,7 @@ export class StageWebView extends EventDispatcher {
     return this.__window?.document.title ?? '';
   }
 
-  assignFocus(direction: string = 'none'): void {
-    this.__window?.document.body.focus();
-  }
-
-  /** A page can't be drawn into a picture. */
-  drawViewPortToBitmapData(bitmap: BitmapData): void {
-    strict(bitmap, BitmapData);
-  }
-
-  get mediaPlaybackRequiresUserAction(): boolean {
-    return this.__mediaPlaybackRequiresUserAction;
-  }
-  set mediaPlaybackRequiresUserAction(value: boolean) {
-    this.__mediaPlaybackRequiresUserAction = !!value;
-  }
-
-  // --- The frame -----------------------------------------------------------------------------------------------------
+  // --- The place -----------------------------------------------------------------------------------------------------
 
   get viewPort(): Rectangle | null {
     return this.__viewport && this.__viewport.clone();
@@ -146,21 +137,33 @@ export class StageWebView extends EventDispatcher {
   }
   set stage(value: Stage | null) {
     const stage = strict(value, Stage);
-    if (!stage) this.__disconnect();
+    if (stage !== this.__stage) this.__disconnect();
     this.__stage = stage;
     if (stage) this.__show();
   }
 
-  /** Takes the page away for good. */
-  dispose(): void {
-    this.stop();
-    this.__disconnect();
-    this.__viewport = this.__iframe = this.__iframeURL = this.__stage = null;
-    this.__invalid = true;
+  get mediaPlaybackRequiresUserAction(): boolean {
+    return this.__mediaPlaybackRequiresUserAction;
+  }
+  set mediaPlaybackRequiresUserAction(value: boolean) {
+    this.__mediaPlaybackRequiresUserAction = !!value;
   }
 
   override toString(): string {
     return '[object StageWebView]';
+  }
+
+  // --- The frame -----------------------------------------------------------------------------------------------------
+
+  /** The window of a page that the browser lets us reach. */
+  private get __window(): Window | null | undefined {
+    return this.__iframe?.contentDocument && this.__iframe.contentWindow;
+  }
+
+  private __load(address: string | null): void {
+    this.__createElement();
+    this.__iframeURL = address;
+    this.reload();
   }
 
   private __show(): void {

@@ -42,7 +42,8 @@ export const NetworkInterface = defineRecord(
 /** The ways by which a device reaches the network. Pages are not told of them. */
 export class NetworkInfo extends surface(EventDispatcher, {
   missing: { findInterfaces: ['__AS3__.vec::Vector$flash_DOT_net_DOT_NetworkInterface'] },
-  static: { missing: { getInstance: ['flash.net::NetworkInfo'] }, hidden: ['getInstance'] },
+  hidden: ['onNetworkChange'],
+  static: { hooks: { getInstance: ['flash.net::NetworkInfo'] } },
 }) {
   static {
     as3(this, 'flash.net::NetworkInfo', {

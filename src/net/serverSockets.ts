@@ -7,14 +7,13 @@ import { as } from '../kernel/types';
 
 export class ServerSocket extends surface(EventDispatcher, {
   empty: { localAddress: 'readonly String', localPort: 'readonly int' },
-  missing: {
+  hooks: {
     internalBind: ['void', 'int', 'String'],
     internalClose: ['void'],
     internalListen: ['void', 'int'],
     internalListening: ['Boolean'],
     internalBound: ['Boolean'],
   },
-  hidden: ['internalBind', 'internalClose', 'internalListen', 'internalListening', 'internalBound'],
   static: { empty: { isSupported: 'readonly Boolean' } },
 }) {
   static {

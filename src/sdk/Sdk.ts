@@ -1,4 +1,5 @@
 import { makeNoAds, type AdManager } from './ads/AdManager';
+import { QuillfenStoreButtons } from './ads/promo/QuillfenStoreButtons';
 import { readBrowser } from './core/BrowserInfo';
 import { CommonStore } from './core/CommonStore';
 import { CrashReporter } from './core/CrashReporter';
@@ -53,6 +54,7 @@ export class Sdk {
   readonly starter: Starter;
   /** Phone application only: tells that something needs the network. */
   readonly offlineWindow = new PhoneWindow(this, 'offline');
+  readonly storeButtons = new QuillfenStoreButtons(this);
   /** Made by the start. */
   adManager: AdManager | null = null;
   /** A newer copy, fetched at the start, that serves the game from then on. */

@@ -1,4 +1,5 @@
 import type { Quillfen } from './Quillfen';
+import type { VideoPopup } from './ui/VideoPopup';
 
 /** What copies of the SDK find and leave on the page. */
 interface Page {
@@ -7,7 +8,7 @@ interface Page {
   /** Set before a newer copy is fetched, which then puts itself here. */
   __QuillfenInited?: boolean;
   __Quillfen?: { cloneObj?: Quillfen };
-  VideoPopup?: unknown;
+  VideoPopup?: typeof VideoPopup;
 }
 
 export const page = globalThis as Page;

@@ -12,7 +12,11 @@ export type Settings = Omit<typeof defaults, 'clone' | 'scriptHosts' | 'portalHo
   scriptHosts: string[];
   portalHosts: Record<string, string>;
   portalDomains: Record<string, string>;
-  ads: Omit<typeof defaults.ads, 'hosts' | 'accounts'> & { hosts: PerProvider; accounts: PerProvider };
+  ads: Omit<typeof defaults.ads, 'configs' | 'hosts' | 'accounts'> & {
+    configs: Record<string, string>;
+    hosts: PerProvider;
+    accounts: PerProvider;
+  };
 };
 
 /** An address below a base, or nothing where the base isn't set. */

@@ -40,6 +40,18 @@ test('what the game saves before the store is open joins what is stored', async 
   expect([face.user.getData(), face.user.getID()]).toEqual(['new', id]);
 });
 
+/** Lets hours pass until something is done; the database takes its own time. */
+async function hurry(promise: Promise<unknown>): Promise<void> {
+  let isDone = false;
+  void promise.then(() => (isDone = true));
+  for (let waits = 0; !isDone && waits < 500; waits++) {
+    await new Promise(resolve => requestAnimationFrame(resolve));
+    vi.advanceTimersByTime(500);
+  }
+  vi.useRealTimers();
+  expect(isDone).toBe(true);
+}
+
 test.each([
   ['fail', () => Promise.reject(new Error('The ad server is down'))],
   ['throw', () => JSON.parse('{') as never],
@@ -47,16 +59,42 @@ test.each([
 ])('ads that %s hold nobody up for more than ten seconds', async (_, initializeAsync) => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   const { face } = makeSdk({ ads: { initializeAsync, showPreroll() {} } });
-  const started = face.initializeAsync(newGame()).then(() => face.startGameAsync());
-  let isStarted = false;
-  void started.then(() => (isStarted = true));
-  // The database takes its own time.
-  for (let waits = 0; !isStarted && waits < 500; waits++) {
-    await new Promise(resolve => requestAnimationFrame(resolve));
-    vi.advanceTimersByTime(500);
-  }
-  vi.useRealTimers();
-  expect(isStarted).toBe(true);
+  await hurry(face.initializeAsync(newGame()).then(() => face.startGameAsync()));
+});
+
+test('a game that began while the database was silent gives way to the one that is found in it', async () => {
+  const game = newGame();
+  const first = makeSdk().face;
+  await first.initializeAsync(game);
+  ['long', 'longer'].forEach(text => first.user.setData(text));
+  await settle(50);
+  localStorage.clear();
+
+  let answer = (): void => {};
+  const isBack = new Promise<void>(resolve => (answer = resolve));
+  const open = indexedDB.open.bind(indexedDB);
+  const silent = vi.spyOn(IDBFactory.prototype, 'open').mockImplementation((...values) => {
+    const late = {} as { result: IDBDatabase; onsuccess: () => void };
+    void isBack.then(() => {
+      const request = open(...values);
+      request.onsuccess = () => {
+        late.result = request.result;
+        late.onsuccess();
+      };
+    });
+    return late as unknown as IDBOpenDBRequest;
+  });
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const second = makeSdk().face;
+  await hurry(second.initializeAsync(game));
+  expect(second.user.getData()).toBe('');
+  second.user.setData('new');
+  answer();
+  await settle(50);
+  silent.mockRestore();
+  const third = makeSdk().face;
+  await third.initializeAsync(game);
+  expect(third.user.getData()).toBe('longer');
 });
 
 test('an ad on the screen is seen to its end', async () => {
@@ -90,16 +128,42 @@ test('scripts of other sites are not run, and those that arrive in the preroll w
   await face.downloadAsync([]);
 });
 
+test('a download can start the SDK before the game does', async () => {
+  const ran: string[] = [];
+  Object.assign(window, { ran });
+  const script = URL.createObjectURL(new Blob(['ran.push(Quillfen.game.getState())'], { type: 'text/javascript' }));
+  let finishPreroll = (): void => {};
+  const { face, layers } = makeSdk({ ads: { isShowing: true, showPreroll: done => (finishPreroll = done) } });
+  const root = document.createElement('div');
+  const game = newGame();
+  await face.downloadAsync(script, 0, game);
+  expect(face.setRoot(root)).toBeUndefined();
+  const started = face.initializeAsync(game);
+  await vi.waitUntil(() => face.isPrerollShowed);
+  await settle(100);
+  expect([ran, layers.getRootElement()]).toEqual([[], null]);
+  finishPreroll();
+  await started;
+  expect([ran, layers.getRootElement()]).toEqual([['not_initialized'], root]);
+  await face.initializeAsync(game);
+  expect(face.setRoot(document.body)).toBe(face);
+  layers.detachOverlay();
+});
+
 test('once there is a newer copy, it serves the game', async () => {
   const clone = makeSdk();
   const sdk = makeSdk();
   const heard: string[] = [];
   sdk.face.on('pause', () => heard.push('before'));
+  sdk.face.on('mute', () => heard.push('silence'));
   sdk.hub.reregister(clone.face);
   sdk.clone = clone.face;
   sdk.face.on('pause', () => heard.push('after'));
   clone.hub.dispatch('pause');
-  expect(heard).toEqual(['before', 'after']);
+  // The phone has to know of its ads.
+  clone.muting.set('ad', true);
+  expect(heard).toEqual(['before', 'after', 'silence']);
+  expect(sdk.face.isMuted).toBe(true);
   sdk.face.user.setData('progress');
   sdk.face.game.start();
   expect([clone.face.user.getData(), clone.face.game.getState()]).toEqual(['progress', 'play']);

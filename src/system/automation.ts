@@ -46,7 +46,8 @@ export class ActionGenerator extends surface(Object, { missing: { generateAction
   }
 
   generateAction(action: AutomationAction): void {
-    this.generateActions([strict(action, AutomationAction)]);
+    const actions = [strict(action, AutomationAction)];
+    this.generateActions(actions);
   }
 }
 

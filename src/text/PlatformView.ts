@@ -20,7 +20,7 @@ export class PlatformView extends Sprite {
         onKeyUp: ['void', 'flash.events::KeyboardEvent'],
         onKeyDown: ['void', 'flash.events::KeyboardEvent'],
       },
-      hidden: ['onKeyFocusChange', 'onKeyUp', 'onKeyDown'],
+      hidden: ['onKeyFocusChange', 'onFocusOut', 'onKeyUp', 'onKeyDown'],
     });
   }
 

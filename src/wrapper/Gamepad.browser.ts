@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest';
 import { Point } from '../core/geom/Point';
 import { Sprite } from '../display/Sprite';
-import { openStage } from '../display/testing/page';
+import { mouse, openStage } from '../display/testing/page';
 import { Event } from '../events/Event';
+import type { MouseEvent } from '../events/input/MouseEvent';
 import { Gamepad } from './Gamepad';
 import type { GamepadEvent } from './events/GamepadEvent';
 import { embedThemes } from './testing/libraries';
@@ -10,8 +11,8 @@ import { ThemeBackground } from './ui/base/ThemeBackground';
 
 embedThemes();
 
-test('the game hears of its place at once and after each resize, and the border stays around it', () => {
-  const { stage } = openStage();
+test('the game hears of its place at once and after each resize, and the border stays around it and keeps its fingers', () => {
+  const { stage, canvas } = openStage();
   const heard: string[] = [];
   stage.addEventListener('viewport', ({ data }: GamepadEvent) => heard.push(String(data)));
   expect(Gamepad.viewport).toBeNull();
@@ -29,6 +30,14 @@ test('the game hears of its place at once and after each resize, and the border 
   stage.addChild(new Sprite());
   expect(top()).toBe(layer);
   expect([50, 200, 350].map(x => border.hitTestPoint(x, 150, true))).toEqual([true, false, true]);
+
+  const pressed: number[] = [];
+  stage.addEventListener('click', ({ stageX }: MouseEvent) => pressed.push(stageX));
+  for (const x of [50, 200, 350]) {
+    mouse(canvas, 'mousedown', x, 150);
+    mouse(canvas, 'mouseup', x, 150);
+  }
+  expect(pressed).toEqual([200]);
 
   // Whoever touched the border still plays.
   stage.focus = border as Sprite;

@@ -1,7 +1,9 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { Point } from '../core/geom/Point';
 import { Rectangle } from '../core/geom/Rectangle';
 import type { Stage } from '../display/Stage';
+import { Capabilities } from '../system/Capabilities';
+import { ControlArrows } from './controls/ControlArrows';
 import { ControlsManager } from './managers/ControlsManager';
 import { GamepadData } from './models/GamepadData';
 import { embedThemes } from './testing/libraries';
@@ -26,6 +28,21 @@ test.each([
   expect(gameRectangle!.y).toBeCloseTo(y!, 9);
   expect(gameRectangle!.width).toBeCloseTo(w!, 9);
   expect(gameRectangle!.height).toBeCloseTo(h!, 9);
+});
+
+test.each([
+  ['window', 300, new Point(800, 600), 'window', [300, 45, 1320, 990]],
+  ['bumper', 300, new Point(800, 600), 'bumper', [240, 0, 1440, 1080]],
+  ['bumper', 500, new Point(800, 600), 'window', [500, 195, 920, 690]],
+  ['window', 300, 'auto', 'window', [300, 0, 1320, 1080]],
+])('in mode "%s" a game has room beside controls of %i pixels', (asked, width, size, chosen, place) => {
+  vi.spyOn(Capabilities, 'isMobile', 'get').mockReturnValue(true);
+  const data = new GamepadData();
+  data.initialize(size, stageOf(1920, 1080), null, [new ControlArrows()], asked, 'center');
+  data.currentTheme!.__model('ArrowsModel')!.minAreaWidth = (width * 538) / 1080;
+  new ControlsManager(data).initialize();
+  const { x, y, width: w, height } = data.gameRectangle!;
+  expect([data.gamepadMode, [x, y, w, height].map(Math.round)]).toEqual([chosen, place]);
 });
 
 test.each([

@@ -71,21 +71,50 @@ test('the host SDK gets every call with its arguments, and its answers are check
     null,
     true,
   ]);
-  expect(host.game.pauseIsExpected).toBe(true);
-  host.game.abandon();
-  host.ui.openElement('logo');
-  host.user.setData('saved');
-  host.setLoadingProgress(12.7);
-  expect(asked).toEqual([
+  expect([host.getLeaderboard(3.5), host.game.pauseIsExpected]).toEqual([null, true]);
+  expect(asked.splice(0)).toEqual([
     ['setDevelop', expect.any(Boolean), expect.any(Boolean)],
     ['getServiceProvider'],
     ['user.getName'],
     ['ui.isElementAvailable', 'moregames'],
-    ['game.abandon', 0, -1],
-    ['ui.openElement', 'logo'],
-    ['user.setData', 'saved'],
-    ['setLoadingProgress', 12],
+    ['getLeaderboard', 3],
   ]);
+  const [target, tell] = [{}, () => {}];
+  for (const [path, given, passed = given] of [
+    ['downloadAsync', [['a.png']]],
+    ['setLoadingProgress', [12.7], [12]],
+    ['getLocale', []],
+    ['getDevicePlatform', []],
+    ['getSDKVersion', []],
+    ['disableLeaderboard', []],
+    ['moreGames', []],
+    ['user.getID', []],
+    ['user.getPhoto', []],
+    ['user.getData', []],
+    ['user.setData', ['saved']],
+    ['ui.openElement', ['logo']],
+    ['ui.isElementInteractive', [], ['moregames']],
+    ['ui.setTheme', [], ['dark', 0.5, 'default']],
+    ['ui.getStyle', []],
+    ['ui.animateTo', [target, tell]],
+    ['ui.updateAnimationRect', [target]],
+    ['game.start', []],
+    ['game.endAsync', ['win'], ['win', 0, -1]],
+    ['game.abandon', [7], [7, -1]],
+    ['game.pause', []],
+    ['game.resume', []],
+    ['game.getState', []],
+  ] as [string, unknown[], unknown[]?][]) {
+    const [name, part] = path.split('.').reverse() as [string, string?];
+    (part ? host[part] : host)[name](...given);
+    expect(asked.splice(0)).toEqual([[path, ...passed]]);
+  }
+});
+
+test('a page that publishes the facade under the name of the SDK has no SDK', async () => {
+  const host = await facade();
+  vi.stubGlobal('window', { Quillfen: host });
+  expect([host.getServiceProvider(), host.user.getName()]).toEqual(['other', 'Guest']);
 });
 
 test('the host silences the game until it listens itself; then it hears again what it had', async () => {

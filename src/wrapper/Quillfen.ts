@@ -1,6 +1,7 @@
 import { as3, type Fn } from '../kernel/class';
 import { stackTraceOf } from '../kernel/errors';
 import { logError } from '../kernel/log';
+import { as } from '../kernel/types';
 import { SoundMixer } from '../media/SoundMixer';
 import { SoundTransform } from '../media/SoundTransform';
 import { navigateToURL } from '../net/navigateToURL';
@@ -101,7 +102,7 @@ export class Quillfen {
   }
 
   static getLeaderboard(count: int): unknown[] | null {
-    return LibInit.lib ? (LibInit.lib.getLeaderboard(count | 0) as unknown[]) : [];
+    return LibInit.lib ? as(LibInit.lib.getLeaderboard(count | 0), Array) : [];
   }
 
   static disableLeaderboard(): boolean {
@@ -115,11 +116,8 @@ export class Quillfen {
 
   private static muteGame(): void {
     if (this.isMuteOn) return;
-    if (!this.lastSoundTransform) {
-      // The mixer hands out its own one, which changes with the next line.
-      const { volume, pan } = SoundMixer.soundTransform;
-      this.lastSoundTransform = new SoundTransform(volume, pan);
-    }
+    // The mixer hands out its own one, which changes with the next line.
+    this.lastSoundTransform ??= SoundMixer.soundTransform.__clone();
     SoundMixer.soundTransform = new SoundTransform(0);
   }
 

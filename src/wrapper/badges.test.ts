@@ -2,10 +2,13 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import buttons from '../../art/built/Buttons.swf?bytes';
 import { ByteArray } from '../core/utils/ByteArray';
 import { DisplayObject } from '../display/DisplayObject';
+import { exitTimelines } from '../display/stage/timelines';
+import { makeStage } from '../display/testing/tree';
 import { MouseEvent } from '../events/input/MouseEvent';
 import { codecReady } from '../kernel/codec/start';
 import { SWF } from '../swf/SWF';
 import '../swf/instance/Shape';
+import { MainTimeline } from './ButtonsTimeline';
 import { library } from './libraries';
 import { Logo } from './Logo';
 import { MoreGames } from './MoreGames';
@@ -31,6 +34,18 @@ test('badges take the size of their menu and stand in its corners', () => {
   const { x, y } = logo;
   expect(logo.align('middle', 'left').y).toBe(y);
   expect(logo.x).toBeLessThan(x);
+});
+
+test('the library shows both badges on a menu of its own', () => {
+  const { stage } = makeStage();
+  const menu = new MainTimeline();
+  stage.addChild(menu);
+  exitTimelines(1);
+  const badges = [menu.getChildAt(0), menu.getChildAt(1)];
+  expect(badges.map(badge => [badge!.constructor, badge!.scaleX])).toEqual([
+    [Logo, 1],
+    [MoreGames, 1],
+  ]);
 });
 
 test('the host decides which badges are there and lead somewhere', () => {

@@ -11,8 +11,8 @@ import { stateful } from './states';
 
 /** The arrow that points up, about the middle of the pad; the others are turned from it. */
 const arrow: readonly Point[] = [
-  [-29, -82],
-  [29, -82],
+  [-29, -78],
+  [29, -78],
   [29, -36],
   [0, -7],
   [-29, -36],
@@ -67,10 +67,17 @@ export function key(movie: Movie, look: Look, font: Font): Character {
   return stateful(
     movie,
     look,
-    (pen, coat) => plate(pen, disc(KEY / 2, KEY / 2 - 1, KEY / 2 - 3), coat, 2, KEY - 4),
+    (pen, coat) => {
+      plate(pen, disc(KEY / 2, KEY / 2 - 1, KEY / 2 - 3), coat, 2, KEY - 4);
+      // The name has a light colour in all states.
+      if (coat === look.down) disc(KEY / 2, KEY / 2 - 1, KEY / 2 - 11)(pen.fill(coat.mark), 0);
+    },
     (clip, state) => {
-      if (state === 'up') caption = clip.place(btn, { name: 'btn', x: KEY / 2, y: KEY / 2 - 1 });
-      else caption.change({ alpha: state === 'down' ? 1 : 0.5 });
+      // As clear as the signs on other controls.
+      const { mark } = look[state];
+      const alpha = typeof mark === 'number' ? 1 : mark[1];
+      if (state === 'up') caption = clip.place(btn, { name: 'btn', x: KEY / 2, y: KEY / 2 - 1, alpha });
+      else caption.change({ alpha });
     },
   );
 }

@@ -8,18 +8,20 @@ import type { Look } from '../looks';
 import { stateful } from './states';
 
 const WIDTH = 78;
+/** Between a pedal and the edges of the screen and the game. */
+const AIR = 3;
+const PLATE = WIDTH - 2 * AIR;
 const GAS = 126;
 const BRAKE = 84;
 
 /** A plate with grooves for the sole. */
-function pedal(pen: Outline, coat: Coat, height: number, grooves: { left: number; right: number; top: number }): void {
-  plate(pen, box(2, 1, WIDTH - 4, height - 5, 18), coat, 1, height - 4);
-  for (let y = grooves.top; y < height - 18; y += 13)
-    box(grooves.left, y, grooves.right - grooves.left, 5, 2.5)(pen.fill(coat.mark), 0);
+function pedal(pen: Outline, coat: Coat, x: number, height: number, grooves: { width: number; top: number }): void {
+  plate(pen, box(x + 1, 1, PLATE - 2, height - 5, 18), coat, 1, height - 4);
+  for (let y = grooves.top; y < height - 18; y += 13) box(x + 12, y, grooves.width, 5, 2.5)(pen.fill(coat.mark), 0);
 }
 
 export const brake = (movie: Movie, look: Look): Character =>
-  stateful(movie, look, (pen, coat) => pedal(pen, coat, BRAKE, { left: 16, right: WIDTH - 16, top: 18 }));
+  stateful(movie, look, (pen, coat) => pedal(pen, coat, AIR, BRAKE, { width: PLATE - 24, top: 18 }));
 
 const SEGMENTS = 10;
 const STEP = 10;
@@ -51,7 +53,7 @@ function gauge(movie: Movie, look: Look): Character {
 /** Points up from the middle of the pedal's dial. */
 const needle = (movie: Movie, look: Look): Character =>
   stateful(movie, look, (pen, { mark }) => {
-    soft([[-4.5, -7], [0, -28], [4.5, -7]], 2)(pen.fill(mark), 0); // prettier-ignore
+    soft([[-4.5, -1], [0, -25], [4.5, -1]], 1.5)(pen.fill(mark), 0); // prettier-ignore
   });
 
 /** Marks from one side over the top to the other. */
@@ -59,24 +61,25 @@ function dial(pen: Outline, { mark }: Coat): void {
   pen.fill(null).line(2.5, mark);
   for (let angle = -90; angle <= 90; angle += 30) {
     const [x, y] = [Math.sin((angle * Math.PI) / 180), -Math.cos((angle * Math.PI) / 180)];
-    pen.moveTo(WIDTH / 2 + 25 * x, GAS / 2 + 25 * y).lineTo(WIDTH / 2 + 30 * x, GAS / 2 + 30 * y);
+    pen.moveTo(PLATE / 2 + 22 * x, GAS / 2 + 22 * y).lineTo(PLATE / 2 + 27 * x, GAS / 2 + 27 * y);
   }
   pen
     .line(null)
     .fill(mark)
-    .circle(WIDTH / 2, GAS / 2, 4);
+    .circle(PLATE / 2, GAS / 2, 4);
 }
 
 export function gas(movie: Movie, look: Look, hasNeedle: boolean): Character {
-  const grooves = hasNeedle ? { left: 16, right: WIDTH - 16, top: 78 } : { left: 13, right: 43, top: 18 };
+  const grooves = hasNeedle ? { width: PLATE - 24, top: 78 } : { width: 27, top: 18 };
   const bg = stateful(movie, look, (pen, coat) => {
-    pedal(pen, coat, GAS, grooves);
+    pedal(pen, coat, 0, GAS, grooves);
     if (hasNeedle) dial(pen, coat);
   });
   const indicator = (hasNeedle ? needle : gauge)(movie, look);
   const place = hasNeedle ? { x: WIDTH / 2, y: GAS / 2 } : { x: WIDTH - 19, y: GAS - 12 };
   return movie.clip(clip => {
-    clip.place(bg, { name: 'bg' });
+    // A control's parts begin at their corners.
+    clip.place(bg, { name: 'bg', x: AIR });
     clip.place(indicator, { name: 'btnArrow', ...place });
   });
 }

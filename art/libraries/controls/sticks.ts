@@ -11,6 +11,8 @@ import { stateful } from './states';
 const SIZE = 168;
 const MIDDLE = SIZE / 2;
 const KNOB = 82;
+/** Between the base and the edges of the screen and the game. */
+const AIR = 6;
 
 /** Where the marks stand, from the middle, and how they are turned. */
 const directions = { up: [0, -1, 0], right: [1, 0, 90], down: [0, 1, 180], left: [-1, 0, 270] } as const;
@@ -37,7 +39,7 @@ function base(movie: Movie, look: Look, form: Form, reach: number): Character {
       if (state === 'up')
         for (const [name, [x, y, rotation]] of Object.entries(directions))
           marks.push(clip.place(arrow, { name, x: MIDDLE + x * reach, y: MIDDLE + y * reach, rotation, alpha: 0.65 }));
-      else for (const placed of marks) placed.change({ alpha: state === 'down' ? 1 : 0.25 });
+      else for (const placed of marks) placed.change({ alpha: state === 'down' ? 1 : 0.4 });
     },
   );
 }
@@ -76,10 +78,10 @@ function stick(movie: Movie, look: Look, form: Form, reach: number, draw: typeof
 }
 
 export const joystick = (movie: Movie, look: Look): Character =>
-  stick(movie, look, disc(MIDDLE, MIDDLE - 1, MIDDLE - 3), 62, hollow);
+  stick(movie, look, disc(MIDDLE, MIDDLE - 1, MIDDLE - AIR), 60, hollow);
 
 export const camera = (movie: Movie, look: Look): Character =>
-  stick(movie, look, box(2, 1, SIZE - 4, SIZE - 5, 44), 64, eye);
+  stick(movie, look, box(AIR, AIR - 1, SIZE - 2 * AIR, SIZE - 2 * AIR, 42), 61, eye);
 
 const WHEEL = 148;
 
@@ -109,7 +111,7 @@ const opacity = { up: 0.7, down: 0.9, disabled: 0.25 };
 
 export function wheel(movie: Movie, look: Look, isOverGame: boolean): Character {
   const bg = stateful(movie, groundLook(look), (pen, coat) =>
-    plate(pen, disc(MIDDLE, MIDDLE - 1, MIDDLE - 3), coat, 2, SIZE - 4),
+    plate(pen, disc(MIDDLE, MIDDLE - 1, MIDDLE - AIR), coat, 2, SIZE - 4),
   );
   const turning = stateful(movie, look, steering, (_, state, picture) => {
     if (isOverGame) picture.change({ alpha: opacity[state] });

@@ -21,28 +21,16 @@ const failures: readonly (readonly [type: ErrorClass, message: string])[] = [
   [IOError, 'EncryptedLocalStore version mismatch'],
 ];
 
-function check(status: uint): void {
-  if (!status) return;
-  const [type, message] = failures[status - 1] ?? [Error, 'general internal error'];
-  throw new type(message);
-}
-
-function checkName(name: string): string {
-  const text = as(name, String) ?? Error.throwError(ArgumentError, 2007, 'name');
-  return text || Error.throwError(ArgumentError, 2085, 'name');
-}
-
 /** Keeps secrets in the safe of the system, which is out of a page's reach. */
 export class EncryptedLocalStore extends surface(Object, {
   static: {
     empty: { isSupported: 'readonly Boolean' },
-    missing: {
+    hooks: {
       setItemNative: ['uint', 'String', 'flash.utils::ByteArray', 'Boolean'],
       getItemNative: ['uint', 'String', 'flash.utils::ByteArray'],
       removeItemNative: ['uint', 'String'],
       resetNative: ['uint'],
     },
-    hidden: ['setItemNative', 'getItemNative', 'removeItemNative', 'resetNative'],
   },
 }) {
   static {
@@ -54,23 +42,34 @@ export class EncryptedLocalStore extends surface(Object, {
 
   static setItem(name: string, data: ByteArray, stronglyBound: boolean = false): void {
     const bytes = strict(data, ByteArray);
-    const key = checkName(name);
+    const key = this.checkName(name);
     if (!bytes) Error.throwError(ArgumentError, 2007, 'data');
-    check(this.setItemNative(key, bytes, !!stronglyBound));
+    this.processErrorCode(this.setItemNative(key, bytes, !!stronglyBound));
   }
 
   static getItem(name: string): ByteArray | null {
-    const key = checkName(name);
+    const key = this.checkName(name);
     const bytes = new ByteArray();
-    check(this.getItemNative(key, bytes));
+    this.processErrorCode(this.getItemNative(key, bytes));
     return bytes.length ? bytes : null;
   }
 
   static removeItem(name: string): void {
-    check(this.removeItemNative(checkName(name)));
+    this.processErrorCode(this.removeItemNative(this.checkName(name)));
   }
 
   static reset(): void {
-    check(this.resetNative());
+    this.processErrorCode(this.resetNative());
+  }
+
+  private static checkName(name: string): string {
+    const text = as(name, String) ?? Error.throwError(ArgumentError, 2007, 'name');
+    return text || Error.throwError(ArgumentError, 2085, 'name');
+  }
+
+  private static processErrorCode(status: uint): void {
+    if (!status) return;
+    const [type, message] = failures[status - 1] ?? [Error, 'general internal error'];
+    throw new type(message);
   }
 }

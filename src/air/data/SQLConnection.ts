@@ -33,22 +33,14 @@ const schemaKinds = new Map<Class | null, string | null>([
 export class SQLConnection extends surface(EventDispatcher, {
   accessors: { connected: 'readonly Boolean', inTransaction: 'readonly Boolean' },
   methods: { registerUpdateNotification: ['void'], unregisterUpdateNotification: ['void'] },
-  missing: {
+  hooks: {
     internalOpen: ['void', 'Object', 'String', 'Boolean', 'int', 'flash.utils::ByteArray'],
     internalOpenAsync: ['void', 'Object', 'String', 'flash.net::Responder', 'Boolean', 'int', 'flash.utils::ByteArray'],
     internalAttach: ['void', 'String', 'Object', 'flash.net::Responder', 'flash.utils::ByteArray'],
     internalBegin: ['void', 'String', 'flash.net::Responder'],
     internalLoadSchema: ['void', 'String', 'String', 'String', 'Boolean', 'flash.net::Responder'],
   },
-  hidden: [
-    'registerUpdateNotification',
-    'unregisterUpdateNotification',
-    'internalOpen',
-    'internalOpenAsync',
-    'internalAttach',
-    'internalBegin',
-    'internalLoadSchema',
-  ],
+  hidden: ['registerUpdateNotification', 'unregisterUpdateNotification'],
 }) {
   static {
     as3(this, 'flash.data::SQLConnection');

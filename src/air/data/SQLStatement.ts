@@ -13,13 +13,15 @@ export class SQLStatement extends surface(EventDispatcher, {
   empty: { sqlConnection: 'flash.data::SQLConnection', itemClass: 'Class', prepared: 'readonly Boolean' },
   missing: {
     getResult: ['flash.data::SQLResult'],
+  },
+  hooks: {
     internalCancel: ['void'],
     internalExecute: ['void', 'String', 'Object', 'Boolean', 'int', 'flash.net::Responder'],
     internalNext: ['void', 'int', 'flash.net::Responder'],
     isSQLComplete: ['Boolean', 'String'],
     isExecuting: ['Boolean'],
   },
-  hidden: ['prepared', 'internalCancel', 'internalExecute', 'internalNext', 'isSQLComplete', 'isExecuting'],
+  hidden: ['prepared'],
 }) {
   static {
     as3(this, 'flash.data::SQLStatement', {
@@ -33,7 +35,7 @@ export class SQLStatement extends surface(EventDispatcher, {
   }
 
   private _sql: string | null = '';
-  private _params: object = {};
+  private _params: Record<string, any> = {};
   /** The text has changed since it was prepared. */
   private _finalize = false;
 
@@ -46,7 +48,7 @@ export class SQLStatement extends surface(EventDispatcher, {
     return this.isExecuting();
   }
 
-  get parameters(): any {
+  get parameters(): Record<string, any> {
     return this._params;
   }
 
@@ -71,11 +73,8 @@ export class SQLStatement extends surface(EventDispatcher, {
 
   execute(prefetch: int = -1, responder: Responder | null = null): void {
     const answer = strict(responder, Responder);
-    if (this.executing) Error.throwError(IllegalOperationError, 3110);
-    if (!this._sql) Error.throwError(IllegalOperationError, 3108);
-    if (!this.sqlConnection) Error.throwError(IllegalOperationError, 3109);
-    if (!this.sqlConnection.connected) Error.throwError(IllegalOperationError, 3104);
-    if (this._finalize && !this.isSQLComplete(this._sql)) this._sql += ';';
+    this.checkReady();
+    if (this._finalize) this.checkComplete();
     this.internalExecute(this._sql, this._params, this._finalize, prefetch | 0, answer);
     this._finalize = false;
   }
@@ -84,5 +83,20 @@ export class SQLStatement extends surface(EventDispatcher, {
     const answer = strict(responder, Responder);
     if (!this.executing) Error.throwError(IllegalOperationError, 3107, 'SQLStatement.next');
     this.internalNext(prefetch | 0, answer);
+  }
+
+  private checkReady(): void {
+    if (this.executing) Error.throwError(IllegalOperationError, 3110);
+    this.checkAllowed();
+  }
+
+  private checkAllowed(): void {
+    if (!this._sql) Error.throwError(IllegalOperationError, 3108);
+    if (!this.sqlConnection) Error.throwError(IllegalOperationError, 3109);
+    if (!this.sqlConnection.connected) Error.throwError(IllegalOperationError, 3104);
+  }
+
+  private checkComplete(): void {
+    if (!this.isSQLComplete(this._sql)) this._sql += ';';
   }
 }

@@ -1,6 +1,6 @@
 import type { IDataInput } from '../../core/utils/IDataInput';
 import type { Event } from '../../events/Event';
-import { EventDispatcher } from '../../events/EventDispatcher';
+import { IEventDispatcher } from '../../events/IEventDispatcher';
 import type { ErrorEvent } from '../../events/loading/ErrorEvent';
 import type { HTTPStatusEvent } from '../../events/loading/HTTPStatusEvent';
 import { IOErrorEvent } from '../../events/loading/IOErrorEvent';
@@ -14,7 +14,7 @@ import { sourceEvents } from './MacFilePromiseWrapper';
 
 /** Hands a promise to the system, which reads it by itself. A page has none that would. */
 export class FilePromiseWrapper extends surface(Object, {
-  missing: {
+  hooks: {
     nativeInitMethodClosures: ['void', 'Function', 'Function', 'Function', 'Function', 'Function'],
     nativeOnDataSourceEvent: ['void', 'String'],
     nativeOnDataSourceProgress: ['void', 'int', 'int'],
@@ -22,14 +22,6 @@ export class FilePromiseWrapper extends surface(Object, {
     nativeOnDataSourceSecurityError: ['void', 'String', 'int', 'flash.events::ErrorEvent'],
     nativeOnHTTPStatus: ['void', 'int', 'flash.events::HTTPStatusEvent'],
   },
-  hidden: [
-    'nativeInitMethodClosures',
-    'nativeOnDataSourceEvent',
-    'nativeOnDataSourceProgress',
-    'nativeOnDataSourceIOError',
-    'nativeOnDataSourceSecurityError',
-    'nativeOnHTTPStatus',
-  ],
 }) {
   static {
     as3(this, 'flash.desktop::FilePromiseWrapper', {
@@ -85,7 +77,7 @@ export class FilePromiseWrapper extends surface(Object, {
   }
 
   private listen(isOn: boolean): void {
-    const source = strict(this._dataSource as unknown, EventDispatcher);
+    const source = strict(this._dataSource as unknown, IEventDispatcher);
     for (const [type, handler] of sourceEvents) {
       if (isOn) source?.addEventListener(type, closure(this, handler));
       else source?.removeEventListener(type, closure(this, handler));

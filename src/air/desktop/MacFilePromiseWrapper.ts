@@ -2,6 +2,7 @@ import { ByteArray } from '../../core/utils/ByteArray';
 import type { IDataInput } from '../../core/utils/IDataInput';
 import { Event } from '../../events/Event';
 import { EventDispatcher } from '../../events/EventDispatcher';
+import { IEventDispatcher } from '../../events/IEventDispatcher';
 import { ErrorEvent } from '../../events/loading/ErrorEvent';
 import { HTTPStatusEvent } from '../../events/loading/HTTPStatusEvent';
 import { IOErrorEvent } from '../../events/loading/IOErrorEvent';
@@ -11,7 +12,7 @@ import { Timer } from '../../events/timers/Timer';
 import { TimerEvent } from '../../events/timers/TimerEvent';
 import { as3, closure } from '../../kernel/class';
 import { ArgumentError, e2e, Error } from '../../kernel/errors';
-import { strict } from '../../kernel/types';
+import { is, strict } from '../../kernel/types';
 import { IFilePromise } from '../../media/capture/IFilePromise';
 import { File } from '../filesystem/File';
 import { FileMode, FileStream } from '../filesystem/FileStream';
@@ -100,7 +101,7 @@ export class MacFilePromiseWrapper extends EventDispatcher {
   }
 
   private listen(isOn: boolean): void {
-    const source = strict(this._data as unknown, EventDispatcher);
+    const source = strict(this._data as unknown, IEventDispatcher);
     for (const [type, handler] of sourceEvents) {
       if (isOn) source?.addEventListener(type, closure(this, handler));
       else source?.removeEventListener(type, closure(this, handler));
@@ -127,7 +128,7 @@ export class MacFilePromiseWrapper extends EventDispatcher {
     }
     if (!this._promise.isAsync) return;
     this._timeout.stop();
-    if (this._data instanceof EventDispatcher) this.listen(false);
+    if (is(this._data, IEventDispatcher)) this.listen(false);
     if (this._isOpen) this.dispatchEvent(new Event(MacFilePromiseWrapper.DONE));
   }
 

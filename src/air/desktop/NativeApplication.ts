@@ -26,18 +26,12 @@ const textOf = (node: XML, name: string): string => elementsNamed(node, name).ma
 export class NativeApplication extends surface(EventDispatcher, {
   accessors: { supportsDefaultApplication: 'readonly Boolean', applicationDescriptor: 'readonly XML' },
   methods: { exit: ['void', 'int?'] },
-  missing: {
+  hooks: {
     _hasBundleIdentifier: ['Boolean'],
     _isSetAsDefaultApplication: ['Boolean', 'String', 'String', 'String'],
     _getDefaultApplication: ['String', 'String'],
     _removeAsDefaultApplication: ['void', 'String', 'String', 'String', 'Array'],
   },
-  hidden: [
-    '_hasBundleIdentifier',
-    '_isSetAsDefaultApplication',
-    '_getDefaultApplication',
-    '_removeAsDefaultApplication',
-  ],
   static: {
     accessors: {
       supportsMenu: 'readonly Boolean',
@@ -96,7 +90,7 @@ export class NativeApplication extends surface(EventDispatcher, {
     const name = as(type, String)!;
     if (name === 'invoke' || name === 'browserInvoke') {
       const events = this.queuedEvents.slice();
-      scheduler.setTimeout(() => this.replay(events, name, listener));
+      scheduler.setTimeout(() => this.replay(events, name, listener, useCapture, priority, useWeakReference));
     } else if (name === Event.USER_IDLE) {
       if (!this.nPresenceListeners) this.watchPresence();
       this.nPresenceListeners++;
@@ -113,9 +107,9 @@ export class NativeApplication extends surface(EventDispatcher, {
   }
 
   /** Tells a new listener alone what has happened before it came. */
-  private replay(events: readonly Event[], type: string, listener: Fn): void {
+  private replay(events: readonly Event[], ...listening: Parameters<EventDispatcher['addEventListener']>): void {
     const dispatcher = new EventDispatcher(this);
-    dispatcher.addEventListener(type, listener);
+    dispatcher.addEventListener(...listening);
     for (const event of events) {
       this.inDispatchInvokeEvent = true;
       try {

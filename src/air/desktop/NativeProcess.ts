@@ -37,19 +37,15 @@ export class NativeProcess extends surface(EventDispatcher, {
   missing: {
     closeInput: ['void'],
     exit: ['void', 'Boolean?'],
-    internalStart: ['void', 'String', '__AS3__.vec::Vector$String', 'String'],
   },
+  hooks: { internalStart: ['void', 'String', '__AS3__.vec::Vector$String', 'String'] },
   empty: {
     running: 'readonly Boolean',
     standardInput: 'readonly flash.utils::IDataOutput',
     standardOutput: 'readonly flash.utils::IDataInput',
     standardError: 'readonly flash.utils::IDataInput',
   },
-  hidden: ['internalStart'],
-  static: {
-    missing: { isValidExecutable: ['Boolean', 'flash.filesystem::File'] },
-    hidden: ['isValidExecutable'],
-  },
+  static: { hooks: { isValidExecutable: ['Boolean', 'flash.filesystem::File'] } },
 }) {
   static {
     const stream = (name: string): string[] => ['standardOutput', 'standardError', 'standardInput'].map(s => s + name);

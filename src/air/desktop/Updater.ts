@@ -8,9 +8,9 @@ import { NativeApplication } from './NativeApplication';
 /** Puts another version in the place of the application. Pages are always up to date. */
 export class Updater extends surface(Object, {
   empty: { _isADL: 'readonly Boolean', _thisApplication: 'readonly String' },
-  missing: { _launch: ['Boolean', 'Array'] },
-  hidden: ['_isADL', '_thisApplication', '_launch'],
-  static: { missing: { _checkSupported: ['Boolean'] }, hidden: ['_checkSupported'] },
+  hidden: ['_isADL', '_thisApplication'],
+  hooks: { _launch: ['Boolean', 'Array'] },
+  static: { hooks: { _checkSupported: ['Boolean'] } },
 }) {
   static {
     as3(this, 'flash.desktop::Updater');

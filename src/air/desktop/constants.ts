@@ -1,4 +1,5 @@
 import { defineConstants } from '../../kernel/constants';
+import { api } from '../../kernel/metaTags';
 
 export const NotificationType = defineConstants('flash.desktop::NotificationType', {
   INFORMATIONAL: 'informational',
@@ -14,5 +15,5 @@ export const SystemIdleMode = defineConstants('flash.desktop::SystemIdleMode', {
 export const InvokeEventReason = defineConstants(
   'flash.desktop::InvokeEventReason',
   { LOGIN: 'login', NOTIFICATION: 'notification', OPEN_URL: 'openUrl', STANDARD: 'standard' },
-  { final: true },
+  { final: true, memberMeta: { NOTIFICATION: [api('685')], OPEN_URL: [api('685')] } },
 );

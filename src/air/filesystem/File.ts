@@ -65,7 +65,8 @@ export class File extends surface(FileReference, {
   }
 
   static normalizePath(path: string, components: any[] | null = null, clamp: boolean = false): string {
-    return normalizePath(as(path, String) ?? '', components, !!clamp, File.separator);
+    const steps = strict(components, Array) as string[] | null;
+    return normalizePath(as(path, String) ?? '', steps, !!clamp, File.separator);
   }
 
   /** @internal */
@@ -102,8 +103,10 @@ export class File extends surface(FileReference, {
 
   /** @internal */
   resolveComponents(components: any[], target: File | null = null, clamp: boolean = false): File {
+    const steps = strict(components, Array);
+    const file = strict(target, File) ?? new File();
     const path = this._nativePath ?? Error.throwError(IllegalOperationError, kInvalidCallError);
-    return this.leadTo(target ?? new File(), File.normalizePath(path, components, clamp));
+    return this.leadTo(file, File.normalizePath(path, steps, clamp));
   }
 
   private leadTo(target: File, path: string): File {
@@ -141,16 +144,15 @@ export class File extends surface(FileReference, {
     const [, scheme = '', authority, path = ''] = uriParts.exec(as(value, String) ?? '')!;
     const refuse = (): never => Error.throwError(ArgumentError, kInvalidParamError);
     if ((authority && authority !== 'localhost') || !path.startsWith('/')) refuse();
-    const steps = decode(path).split('/');
     switch (scheme.toLowerCase()) {
       case 'file':
-        this.nativePath = steps.join('/');
+        this.nativePath = decode(path);
         break;
       case 'app':
-        File.applicationDirectory.resolveComponents(steps, this, true);
+        File.applicationDirectory.resolveComponents(decode(path).split('/'), this, true);
         break;
       case 'app-storage':
-        File.applicationStorageDirectory.resolveComponents(steps, this, true);
+        File.applicationStorageDirectory.resolveComponents(decode(path).split('/'), this, true);
         break;
       default:
         refuse();

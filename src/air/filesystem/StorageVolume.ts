@@ -2,7 +2,9 @@ import { VectorStorageVolume, type Vector } from '../../core/vector/vectors';
 import { EventDispatcher } from '../../events/EventDispatcher';
 import { as3 } from '../../kernel/class';
 import { defineRecord } from '../../kernel/defineRecord';
+import { Error } from '../../kernel/errors';
 import { native, sends, version } from '../../kernel/metaTags';
+import { Security } from '../../system/Security';
 
 /** A disk or card. */
 export const StorageVolume = defineRecord(
@@ -11,13 +13,18 @@ export const StorageVolume = defineRecord(
   [
     ['rootDirectory', 'flash.filesystem::File', undefined, '_rootDir'],
     ['name', 'String'],
+    ['drive', 'String'],
     ['isWritable', 'Boolean'],
     ['isRemovable', 'Boolean'],
     ['fileSystemType', 'String'],
-    ['drive', 'String'],
   ],
-  { readonly: true, meta: [version('air2.0')] },
+  {
+    readonly: true,
+    takes: ['rootDirectory', 'name', 'isWritable', 'isRemovable', 'fileSystemType', 'drive'],
+    meta: [version('air2.0')],
+  },
 );
+export type StorageVolume = InstanceType<typeof StorageVolume>;
 
 export class StorageVolumeInfo extends EventDispatcher {
   static {
@@ -37,11 +44,13 @@ export class StorageVolumeInfo extends EventDispatcher {
   }
 
   static get storageVolumeInfo(): StorageVolumeInfo {
+    if (!['application', 'runtime'].includes(Security.sandboxType))
+      throw new Error('Only Application content can access the StorageVolumeInfo object.');
     return new StorageVolumeInfo();
   }
 
   /** A page sees none. */
-  getStorageVolumes(): Vector {
+  getStorageVolumes(): Vector<StorageVolume> {
     return new VectorStorageVolume();
   }
 }

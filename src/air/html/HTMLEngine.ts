@@ -77,8 +77,7 @@ export const HTMLEngine = surface(Sprite, {
     authenticate: 'Boolean',
     window: 'readonly Object',
     loadString: ['void', 'String'],
-    ...engine,
   },
-  hidden: Object.keys(engine),
+  hooks: engine,
   static: { accessors: { isSupported: 'readonly Boolean' } },
 });

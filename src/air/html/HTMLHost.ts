@@ -22,10 +22,7 @@ const shared = [
 
 /** Carries out what a page wants of its window. */
 export class HTMLHost extends surface(Object, {
-  static: {
-    missing: { samePageGroup: ['void', 'flash.html::HTMLLoader', 'flash.html::HTMLLoader'] },
-    hidden: ['samePageGroup'],
-  },
+  static: { hooks: { samePageGroup: ['void', 'flash.html::HTMLLoader', 'flash.html::HTMLLoader'] } },
 }) {
   static {
     as3(this, 'flash.html::HTMLHost', {

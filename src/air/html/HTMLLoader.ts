@@ -26,10 +26,11 @@ import { Mouse } from '../../events/ui/Mouse';
 import { MouseCursor } from '../../events/ui/MouseCursor';
 import { NativeMenu } from '../../events/ui/NativeMenu';
 import { NativeMenuItem } from '../../events/ui/NativeMenuItem';
-import { as3, closure } from '../../kernel/class';
+import { as3, closure, type Fn } from '../../kernel/class';
 import { trace } from '../../kernel/log';
 import { strict } from '../../kernel/types';
 import { BitmapData } from '../../render2d/bitmap/BitmapData';
+import { Capabilities } from '../../system/Capabilities';
 import type { Clipboard } from '../desktop/Clipboard';
 import { JSClipboard } from '../desktop/JSClipboard';
 import type { NativeDragOptions } from '../desktop/nativeDrag';
@@ -40,6 +41,7 @@ import { HTMLEngine } from './HTMLEngine';
 import { HTMLHost } from './HTMLHost';
 import type { HTMLPopupWindow } from './HTMLPopupWindow';
 import { dragImageForLink, transformRect } from './pictures';
+import type { Package } from './script/Package';
 
 const PHONE_USER_AGENT =
   'Mozilla/5.0 (Linux; U; Android 2.2; en-us) AppleWebKit/533.19.4 (KHTML, like Gecko) Version/4.0 Mobile Safari/533.19.4 AdobeAIR/';
@@ -153,15 +155,45 @@ export class HTMLLoader extends HTMLEngine {
   /** @internal */
   m_htmlHost: HTMLHost | null = null;
   /** @internal */
-  m_LocationChangeTimer!: Timer;
-  /** @internal */
   pageGroupName = '';
 
+  // What the engine does later, each at the next tick.
   private m_paintTimer!: Timer;
+  /** @internal */
+  m_LocationChangeTimer!: Timer;
+  /** @internal */
+  m_PDFErrorTimer!: Timer;
+  /** @internal */
+  m_htmlBoundsChangeTimer!: Timer;
+  /** @internal */
+  m_completeTimer!: Timer;
+
+  // What only the engine reads and sets.
+  /** @internal */
+  adobeAppProtocolPrefix = 'app:/';
+  /** @internal */
+  m_language = Capabilities.language;
+  /** @internal */
+  m_rootPackage: Package | null = null;
+  /** @internal */
+  m_wkMethods: Record<'doDrag' | 'dragImageForLink' | 'createClipboard', Fn> | null = null;
+  /** @internal */
+  m_canLoad = false;
+  /** @internal */
+  m_Loaded = false;
+  /** @internal */
+  m_closing = false;
+  /** @internal */
+  m_PDFErrorNum: int = 0;
+  /** @internal */
+  m_isStageWebViewFocused = false;
+  /** @internal */
+  m_shouldNavigateInSystemBrowser = false;
+
   /** @internal What the pointer looked like before it came here. */
   m_savedMouseCursor: string | null = null;
   private m_cursorSaved = false;
-  private m_heldKey: KeyboardEvent | null = null;
+  private m_currentRepeatKeyboardEvent: KeyboardEvent | null = null;
   private m_activePopupWindowDismissTimer: Timer | null = null;
   private m_contextMenu!: any;
   private m_clipboard: JSClipboard | null = null;
@@ -187,10 +219,20 @@ export class HTMLLoader extends HTMLEngine {
     this.paintsDefaultBackground = true;
     this.m_paintTimer = this.timerFor('onPaintTimer');
     this.m_LocationChangeTimer = this.timerFor('onLocationChangeTimer');
+    this.m_PDFErrorTimer = this.timerFor('onPDFErrorTimer');
+    this.m_htmlBoundsChangeTimer = this.timerFor('onHTMLBoundsChangeTimer');
+    this.m_completeTimer = this.timerFor('onCompleteTimer');
+    this.m_canLoad = true;
     if (this.parent && this.parent === this.stage) {
       this.initBareHTMLWindow(true);
       this.onAddedToStage(null);
     }
+    this.m_wkMethods = {
+      doDrag: (...values: unknown[]): void => this.doDrag(...values),
+      dragImageForLink,
+      createClipboard: (writable: boolean, forDragging: boolean, clipboard: Clipboard | null = null): JSClipboard =>
+        HTMLLoader.createClipboard(writable, forDragging, clipboard, null),
+    };
     this.m_contextMenu = new NativeMenu();
     // Menus of the desktop are none of the stage's: this is where it ends.
     this.m_eventSprite.contextMenu = strict(this.m_contextMenu as unknown, ContextMenu);
@@ -231,15 +273,15 @@ export class HTMLLoader extends HTMLEngine {
     scrollBarsVisible: boolean = true,
     bounds: Rectangle | null = null,
   ): HTMLLoader {
-    const window = new NativeWindow(
-      strict(windowInitOptions, NativeWindowInitOptions) ?? new NativeWindowInitOptions(),
-    );
+    const options = strict(windowInitOptions, NativeWindowInitOptions) ?? new NativeWindowInitOptions();
+    const place = strict(bounds, Rectangle);
+    const window = new NativeWindow(options);
     const loader = new HTMLLoader();
     window.stage.addChild(loader);
-    if (bounds) {
+    if (place) {
       const wanted = window.bounds;
       for (const side of ['x', 'y', 'width', 'height'] as const)
-        if (!Number.isNaN(bounds[side])) wanted[side] = bounds[side];
+        if (!Number.isNaN(place[side])) wanted[side] = place[side];
       window.bounds = wanted;
     }
     loader.initBareHTMLWindow(scrollBarsVisible);
@@ -338,7 +380,7 @@ export class HTMLLoader extends HTMLEngine {
   onKeyDown(event: KeyboardEvent): void {
     if (event.target !== event.currentTarget) return;
     const isRepeated = this.holds(event);
-    if (!isRepeated) this.m_heldKey = event;
+    if (!isRepeated) this.m_currentRepeatKeyboardEvent = event;
     const { charCode, keyCode } = event;
     if (this.m_activePopupWindow && (charCode === Keyboard.ESCAPE || charCode === Keyboard.ENTER))
       this.closePopupWindowIfNeeded();
@@ -350,12 +392,15 @@ export class HTMLLoader extends HTMLEngine {
   /** @internal */
   onKeyUp(event: KeyboardEvent): void {
     if (event.target !== event.currentTarget) return;
-    if (this.holds(event)) this.m_heldKey = null;
+    if (this.holds(event)) this.m_currentRepeatKeyboardEvent = null;
     if (this.nativeOnKeyUp(event.charCode, event.keyCode, ...keysOf(event))) event.stopImmediatePropagation();
   }
 
   private holds({ keyCode, keyLocation }: KeyboardEvent): boolean {
-    return this.m_heldKey?.keyCode === keyCode && this.m_heldKey.keyLocation === keyLocation;
+    return (
+      this.m_currentRepeatKeyboardEvent?.keyCode === keyCode &&
+      this.m_currentRepeatKeyboardEvent.keyLocation === keyLocation
+    );
   }
 
   private isOwn(object: unknown): boolean {

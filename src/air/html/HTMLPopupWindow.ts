@@ -32,7 +32,7 @@ const hooks = {
 } as const;
 
 /** The options of a page's select box, themselves a page: in a small window where there are windows, else over the stage. */
-export class HTMLPopupWindow extends surface(Object, { missing: hooks, hidden: Object.keys(hooks) }) {
+export class HTMLPopupWindow extends surface(Object, { hooks }) {
   static {
     const binding = {
       instance: 'HTMLPopupWindowObject',

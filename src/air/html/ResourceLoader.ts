@@ -76,7 +76,7 @@ const headerNamed = (name: string, headers: readonly unknown[]): URLRequestHeade
   headers.map(header => strict(header, URLRequestHeader)!).find(header => header.name?.toLowerCase() === name);
 
 /** Loads what a page of an `HTMLLoader` needs, and tells the page's engine, which there is none of, each thing once. */
-export class ResourceLoader extends surface(Object, { missing: hooks, hidden: Object.keys(hooks) }) {
+export class ResourceLoader extends surface(Object, { hooks }) {
   static {
     as3(this, 'flash.html::ResourceLoader', {
       meta: [api('661'), native('HTMLResourceLoaderObject', 'HTMLResourceLoaderClass', { construct: 'native' })],
@@ -307,12 +307,12 @@ export class ResourceLoader extends surface(Object, { missing: hooks, hidden: Ob
   /** @internal */
   static makeRequestForRedirect(request: URLRequest, location: string): URLRequest {
     const next: any = new URLRequest(location);
-    const last: any = request;
+    const last: any = strict(request, URLRequest);
     next.method = 'GET';
-    next.contentType = request.contentType;
+    next.contentType = last.contentType;
     next.requestHeaders = [new URLRequestHeader('Referer', REFERER)];
     for (const name of attributes) next[name] = last[name];
-    if (Object.prototype.hasOwnProperty.call(request, 'idleTimeout')) next.idleTimeout = last.idleTimeout;
+    if (Object.prototype.hasOwnProperty.call(last, 'idleTimeout')) next.idleTimeout = last.idleTimeout;
     return next as URLRequest;
   }
 }

@@ -57,7 +57,8 @@ test('loaders of pages fail where their menus end', () => {
     expect(() => new HTMLLoader()[name as never]).toThrow();
   const listeners = ['Left', 'Middle', 'Right'].flatMap(side => [`on${side}MouseDown`, `on${side}MouseUp`]);
   const others =
-    'onMouseOut onKeyFocusChange onCopy onCut onPaste onSelectAll onTextInput onPaintTimer paintsDefaultBackground';
+    'onMouseOut onKeyFocusChange onCopy onCut onPaste onSelectAll onTextInput onPaintTimer onPDFErrorTimer ' +
+    'onHTMLBoundsChangeTimer onCompleteTimer paintsDefaultBackground';
   for (const name of [...listeners, ...others.split(' ')]) implement(WithEngine.prototype, [], { [name]: undefined });
   expect(() => new WithEngine()).toThrow('to flash.ui::ContextMenu');
 });

@@ -70,8 +70,7 @@ export class ControlInitializationError extends Error {
 
 /** A picture for pages, which there is no engine to show in. */
 export class HTMLBitmap extends surface(Object, {
-  missing: { nativeInit: ['void', 'flash.display::BitmapData'] },
-  hidden: ['nativeInit'],
+  hooks: { nativeInit: ['void', 'flash.display::BitmapData'] },
 }) {
   static {
     const binding = {
@@ -84,7 +83,8 @@ export class HTMLBitmap extends surface(Object, {
   }
 
   constructor(bitmap: BitmapData) {
+    const picture = strict(bitmap, BitmapData);
     super();
-    this.nativeInit(strict(bitmap, BitmapData));
+    this.nativeInit(picture);
   }
 }

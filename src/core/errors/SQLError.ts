@@ -1,5 +1,6 @@
 import { as3 } from '../../kernel/class';
 import { Error } from '../../kernel/errors';
+import { strict } from '../../kernel/types';
 
 /** Raised by an operation on a database: which one, and the details that the database gives. */
 export class SQLError extends Error {
@@ -27,7 +28,7 @@ export class SQLError extends Error {
     this._operation = operation;
     this._details = details || '';
     this._detailID = detailID | 0;
-    this._detailArgs = detailArgs ?? [];
+    this._detailArgs = strict(detailArgs, Array) ?? [];
   }
 
   get details(): string {

@@ -97,8 +97,8 @@ export class KeyInput {
   handleCommand(page: DomKeyboardEvent): void {
     const command = this.command ?? commandOf(page);
     this.command = undefined;
-    const { __focus: focus, __gates: gates } = this.stage;
-    if (command === undefined || gates.isKeyboardDisabled || !isTextField(focus)) return;
+    const { __focus: focus } = this.stage;
+    if (command === undefined || this.stage.__isKeyboardDisabled() || !isTextField(focus)) return;
     DisplayObjectInternal.__setPublicScope(1);
     focus.__dispatchInteractive(new Event(command));
   }

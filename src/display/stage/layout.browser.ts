@@ -1,7 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Point } from '../../core/geom/Point';
+import { Rectangle } from '../../core/geom/Rectangle';
 import type { StageOrientationEvent } from '../../events/device/StageOrientationEvent';
 import { pretendDevice } from '../../kernel/testing/pretendDevice';
+import { StageWebView } from '../../media/StageWebView';
 import { openStage } from '../testing/page';
 
 // The movie is made for 400 × 300, and as a phone's it wants to be held sideways.
@@ -82,9 +84,10 @@ test('a parent that is not displayed changes nothing', () => {
 });
 
 test.each([
-  ['upright', { beta: 90, gamma: 0 }, 90, [0, 300]],
-  ['tilted to the right', { beta: 60, gamma: 80 }, 270, [400, 0]],
-])('a phone held the wrong way, %s, gets the stage turned', (_, angles, degrees, [x, y]) => {
+  ['upright', { beta: 90, gamma: 0 }, 90, [0, 300], [230, 10]],
+  ['tilted to the right', { beta: 60, gamma: 80 }, 270, [400, 0], [20, 290]],
+])('a phone held the wrong way, %s, gets the stage turned', (_, angles, degrees, [x, y], viewAt) => {
+  const view = Object.assign(new StageWebView(), { stage, viewPort: new Rectangle(10, 20, 100, 50) });
   const changes: string[] = [];
   for (const type of ['orientationChange', 'orientationMismatch'])
     stage.addEventListener(type, ({ type: name, beforeOrientation, afterOrientation }: StageOrientationEvent) => {
@@ -97,8 +100,14 @@ test.each([
   expect(changes).toEqual(['orientationChange landscape portrait', 'orientationMismatch landscape portrait']);
   expect([canvas.width, canvas.height, stage.__isNeedFixedOrientationCalc()]).toEqual([400, 300, true]);
   // What the player sees is upright when the phone is turned: the whole parent is covered, and its corner is one of the canvas.
-  const { left, top, width, height } = canvas.getBoundingClientRect();
-  expect([left, top, width, height].map(Math.round)).toEqual([0, 0, 300, 400]);
+  const place = (element: Element): number[] => {
+    const { left, top, width, height } = element.getBoundingClientRect();
+    return [left, top, width, height].map(Math.round);
+  };
+  expect(place(canvas)).toEqual([0, 0, 300, 400]);
+  // A web page over the stage is turned with it.
+  expect(place(parent.querySelector('iframe')!)).toEqual([...viewAt, 50, 100]);
+  view.dispose();
   expect(stage.__getBodyInternal().style.transform).toContain(`rotate(${degrees}deg)`);
   expect(stage.__layout.pageToCanvas(0, 0, new Point())).toEqual(new Point(x, y));
 });

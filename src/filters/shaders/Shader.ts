@@ -1,7 +1,7 @@
 import { ByteArray } from '../../core/utils/ByteArray';
 import type { WProgram3D } from '../../gpu/WProgram3D';
 import { as3 } from '../../kernel/class';
-import { native, version } from '../../kernel/metaTags';
+import { native, tag, version } from '../../kernel/metaTags';
 import { as, strict } from '../../kernel/types';
 import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
 import { kernelBlends } from './kernelPrograms';
@@ -10,7 +10,10 @@ import { ShaderData } from './ShaderData';
 /** A Pixel Bender kernel, made from its source text. */
 export class Shader {
   static {
-    as3(this, 'flash.display::Shader', { meta: [native('ShaderObject', 'ShaderClass'), version('10')] });
+    as3(this, 'flash.display::Shader', {
+      meta: [native('ShaderObject', 'ShaderClass'), version('10')],
+      memberMeta: { __blendProgram: [tag('internal', {})] },
+    });
   }
 
   private _data: ShaderData | null = null;
@@ -18,10 +21,6 @@ export class Shader {
 
   constructor(code: ByteArray | null = null) {
     if (strict(code, ByteArray)) this.byteCode = code!;
-  }
-
-  set byteCode(code: ByteArray) {
-    this._data = new ShaderData(code);
   }
 
   get data(): ShaderData | null {
@@ -38,8 +37,12 @@ export class Shader {
     this._precisionHint = as(value, String);
   }
 
+  set byteCode(code: ByteArray) {
+    this._data = new ShaderData(code);
+  }
+
   /** @internal Null without a kernel that was understood. */
-  __blendProgram(ctx: WebGLContext2D): WProgram3D | null {
+  public __blendProgram(ctx: WebGLContext2D): WProgram3D | null {
     const { data } = this;
     return data?.__ready ? kernelBlends.get(ctx.context, data.__fragmentBlendShaderGLSL()) : null;
   }

@@ -60,7 +60,7 @@ export class ShaderData {
   private _shaderPBKCodeEnd: int = 0;
   /** @internal No other kernel has it. */
   readonly __serial: int = ++ShaderData.count;
-  private readonly names = new Set<string>();
+  private readonly __names = new Set<string>();
 
   constructor(code: ByteArray) {
     this._ready = this.__parsePBK(strict(code, ByteArray));
@@ -73,12 +73,12 @@ export class ShaderData {
 
   /** @internal */
   __parsePBK(code: ByteArray | null): boolean {
-    const fault = this.findFault(code);
+    const fault = this.__findFault(code);
     if (fault) trace(fault);
     return !fault;
   }
 
-  private findFault(code: ByteArray | null): string | null {
+  private __findFault(code: ByteArray | null): string | null {
     if (!code?.length) return 'shader data is empty';
     if (this.__isHeadPBJ(code)) return "shader data in '.pbj' format, '.pbk' is expected!";
     code.position = 0;
@@ -93,18 +93,18 @@ export class ShaderData {
     return bytes.length > 1 && bytes[0] === 0xa5 && bytes[1] === 0x01;
   }
 
-  /** Adds a member. Those of the object itself can't be replaced. */
-  private keep(name: string, value: unknown): boolean {
-    if (name in this && !this.names.has(name)) return false;
-    this.names.add(name);
+  /** Adds a member. Those of the object itself can't be replaced, which is why their names are none that kernels use. */
+  private __keep(name: string, value: unknown): boolean {
+    if (name in this && !this.__names.has(name)) return false;
+    this.__names.add(name);
     (this as any)[name] = value;
     return true;
   }
 
   /** The texts that end with a ";" before `end`. */
-  private itemsIn(start: int, end: int): string[] {
+  private __itemsIn(start: int, end: int): string[] {
     const items: string[] = [];
-    for (let next = this.find(';', start); next < end; next = this.find(';', start)) {
+    for (let next = this.__find(';', start); next < end; next = this.__find(';', start)) {
       items.push(this._shaderPBK.slice(start, next));
       start = next + 1;
     }
@@ -112,7 +112,7 @@ export class ShaderData {
   }
 
   /** What is not there lies at the end. */
-  private find(text: string, from: int): int {
+  private __find(text: string, from: int): int {
     const index = this._shaderPBK.indexOf(text, from);
     return index < 0 ? this._shaderPBK.length : index;
   }
@@ -120,51 +120,51 @@ export class ShaderData {
   /** @internal `<languageVersion : 1.0;> kernel Name < key : "value"; >` */
   __parseMetaData(): boolean {
     const text = this._shaderPBK;
-    const start = this.find('<', 0);
-    const end = this.find('>', start);
-    const open = this.find('<', end);
-    const close = this.find('>', open);
+    const start = this.__find('<', 0);
+    const end = this.__find('>', start);
+    const open = this.__find('<', end);
+    const close = this.__find('>', open);
     if (close === text.length) return false;
-    const language = pairOf(this.itemsIn(start + 1, end)[0] ?? '');
+    const language = pairOf(this.__itemsIn(start + 1, end)[0] ?? '');
     if (language?.[0] !== 'languageVersion' || language[1] !== '1.0') return false;
     const [word, name] = text
       .slice(end + 1, open)
       .trim()
       .split(' ');
-    if (word !== 'kernel' || !this.keep('name', name)) return false;
+    if (word !== 'kernel' || !this.__keep('name', name)) return false;
     this._shaderPBKPos = close + 1;
-    return this.itemsIn(open + 1, close).every(item => {
+    return this.__itemsIn(open + 1, close).every(item => {
       const pair = pairOf(item)?.map(part => part.replace(/^"|"$/g, ''));
-      return pair !== undefined && this.keep(pair[0]!, pair[1]);
+      return pair !== undefined && this.__keep(pair[0]!, pair[1]);
     });
   }
 
   /** @internal The declarations up to that of the output, and the body behind it. */
   __parseShader(): boolean {
     const text = this._shaderPBK;
-    const begin = this.find('{', this._shaderPBKPos) + 1;
-    const last = this.find(';', this.find('output', begin));
+    const begin = this.__find('{', this._shaderPBKPos) + 1;
+    const last = this.__find(';', this.__find('output', begin));
     if (last === text.length) return false;
     for (let start = begin, end: int; start <= last; start = end + 1) {
-      end = this.find(';', start);
-      const open = this.find('<', start);
+      end = this.__find(';', start);
+      const open = this.__find('<', start);
       const isDescribed = open < end;
-      if (isDescribed) end = this.find(';', this.find('>', open));
+      if (isDescribed) end = this.__find(';', this.__find('>', open));
       const words = text
         .slice(start, isDescribed ? open : end)
         .trim()
         .split(' ');
-      const items = isDescribed ? this.itemsIn(open + 1, end).map(pairOf) : [];
+      const items = isDescribed ? this.__itemsIn(open + 1, end).map(pairOf) : [];
       if (words.length !== 3 || items.includes(null)) return false;
       const values = isDescribed ? new Map(items as [string, string][]) : null;
-      if (!this.declare(words as [string, string, string], values)) return false;
+      if (!this.__declare(words as [string, string, string], values)) return false;
     }
     this._shaderPBKCodeBegin = last + 1;
     this._shaderPBKCodeEnd = Math.max(text.lastIndexOf('}'), last + 1);
     return true;
   }
 
-  private declare([kind, type, name]: [string, string, string], values: Map<string, string> | null): boolean {
+  private __declare([kind, type, name]: [string, string, string], values: Map<string, string> | null): boolean {
     const listOf = (key: string): unknown[] | null => {
       const value = values?.get(key);
       return values && [value === undefined ? undefined : valueOf(value)];
@@ -173,18 +173,18 @@ export class ShaderData {
       const range = [listOf('minValue'), listOf('maxValue'), listOf('defaultValue')] as const;
       const parameter = new ShaderParameter(name, type, ...range, this._params.length);
       this._params.push(parameter);
-      return this.keep(name, parameter);
+      return this.__keep(name, parameter);
     }
     if (kind === 'input') {
       const input = new ShaderInput(name, 4, this._inputs.length);
       this._inputs.push(input);
-      return this.keep(name, input);
+      return this.__keep(name, input);
     }
     if (kind === 'output') this._output = name;
     return true;
   }
 
-  private get body(): string {
+  private get __body(): string {
     return this._shaderPBK.slice(this._shaderPBKCodeBegin, this._shaderPBKCodeEnd);
   }
 
@@ -207,7 +207,7 @@ export class ShaderData {
       // The first one is declared in all programs.
       ...inputs.slice(1).map(({ __registerIndex: unit }) => `uniform sampler2D fs${unit};\n`),
     ];
-    return writeFilter(uniforms.join(''), definitions, this.body);
+    return writeFilter(uniforms.join(''), definitions, this.__body);
   }
 
   /** @internal The program that blends. The kernel's inputs are called `src` and `dst` there, whatever it has declared. */
@@ -217,6 +217,6 @@ export class ShaderData {
       { name: 'dst', meaning: 'fs1, fc1' },
       { name: this._output, meaning: 'gl_FragColor' },
     ];
-    return writeBlend(definitions, this.body.replace('evaluatePixel()', 'evaluatePixel(vec2 fc1, vec2 fc0)'));
+    return writeBlend(definitions, this.__body.replace('evaluatePixel()', 'evaluatePixel(vec2 fc1, vec2 fc0)'));
   }
 }

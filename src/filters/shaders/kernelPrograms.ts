@@ -32,11 +32,43 @@ const vocabulary = `
 const define = (definitions: readonly Definition[]): string =>
   definitions.map(({ name, meaning }) => `#define ${name} ${meaning}\n`).join('');
 
+/** All loops of a kernel together take this many steps for a pixel, and then end: a GPU that is busy for seconds is taken from the page. */
+const MOST_STEPS = 4096;
+
+/** Compilers write out each function where it is called, so a short text can keep them busy for hours. This many words take about a second. */
+const MOST_WORDS = 20_000;
+const definition = /(?=#\s*define\b|\b(?!if\b|for\b)\w+\s*\([^()]*\)\s*\{)/;
+
+/** How many words the longest function or macro has once all others are written out in it. */
+function countWords(text: string): number {
+  const counts = new Map<string, number>();
+  let most = 0;
+  for (const part of text.split(definition)) {
+    const words = part.match(/\w+/g) ?? [];
+    const count = words.reduce((all, word) => all + (counts.get(word) ?? 1), 0);
+    counts.set(words[words[0] === 'define' ? 1 : 0]!, count);
+    most = Math.max(most, count);
+  }
+  return most;
+}
+
+/** Without what would keep a GPU busy for ever. Backslashes and `undef` could take back what `for` means. */
+const tame = (body: string): string =>
+  countWords(body) > MOST_WORDS
+    ? '#error The functions of this kernel call each other too often'
+    : body.replace(/\\|\bundef\b/g, '@');
+
 /** The kernel's names come last, so that they mean nothing to the text before them. */
 const close = (definitions: readonly Definition[], body: string): string => `
 #undef read
 #undef result
-${define(definitions)}${body}
+int loopSteps = 0;
+bool isLoopingTooLong() {
+  loopSteps++;
+  return loopSteps > ${MOST_STEPS};
+}
+#define for(head) for (head) if (isLoopingTooLong()) break; else
+${define(definitions)}${tame(body)}
 `;
 
 /** A filter's program, from its own uniforms on. `fc0` to `fc2` hold the sizes of the pictures' textures. */

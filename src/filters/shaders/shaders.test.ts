@@ -6,13 +6,13 @@ import { kernelText, shaderOf } from './testing';
 
 const parameter = 'parameter float amount <minValue: 0.5; maxValue: float2(1.0, 2.0); defaultValue: 7.5;>;';
 const rest =
-  'parameter int count <defaultValue: int(7); maxValue: ;>; parameter float4 tint; input image4 src; output pixel4 dst;';
+  'parameter int count <defaultValue: int(7); maxValue: ;>; parameter float4 body; input image4 src; output pixel4 dst;';
 
 test('a kernel tells its metadata, parameters and inputs', () => {
   const { data } = shaderOf(kernelText({ declarations: parameter + rest }));
   expect(data).toMatchObject({ __ready: true, name: 'Copy', namespace: 'thorns', vendor: 'Thornwatch', version: '2' });
-  const { amount, count, tint, src } = data as any;
-  expect(data!._params).toEqual([amount, count, tint]);
+  const { amount, count, body, src } = data as any;
+  expect(data!._params).toEqual([amount, count, body]);
   expect(amount).toMatchObject({
     type: 'float',
     index: 0,
@@ -22,7 +22,7 @@ test('a kernel tells its metadata, parameters and inputs', () => {
     value: [7.5],
   });
   expect(count).toMatchObject({ type: 'int', index: 1, minValue: [undefined], maxValue: [0], value: [7] });
-  expect([tint.value, 'defValue' in tint]).toEqual([[], false]);
+  expect([body.value, 'defValue' in body]).toEqual([[], false]);
   expect(src).toMatchObject({ channels: 4, index: 0, input: null, width: 0 });
 });
 

@@ -50,6 +50,7 @@ const constants: Readonly<Record<string, GLenum>> = {
   FRAGMENT_SHADER: 0x8b30,
   VERTEX_SHADER: 0x8b31,
   COMPILE_STATUS: 0x8b81,
+  LINK_STATUS: 0x8b82,
   ACTIVE_UNIFORMS: 0x8b86,
   SHADING_LANGUAGE_VERSION: 0x8b8c,
   FRAMEBUFFER_COMPLETE: 0x8cd5,
@@ -104,7 +105,8 @@ export class Recording {
           ? listen(this.gl, 'getParameter', [parameter])
           : (values.get(parameter) ?? null),
       getShaderParameter: () => true,
-      getProgramParameter: (program: Program) => program.uniforms.length,
+      getProgramParameter: (program: Program, name: GLenum) =>
+        name === constants.LINK_STATUS || program.uniforms.length,
       getActiveUniform: (program: Program, i: int) => program.uniforms[i],
       getUniformLocation: (program: Program, name: string) => name,
       createShader: () => ({ source: '' }),

@@ -17,8 +17,9 @@ export const MediaType = defineConstants(
 
 /** The device's own screen for taking pictures. */
 export class CameraUI extends surface(EventDispatcher, {
-  missing: { internalLaunch: ['void', 'String'], requestPermission: ['void'] },
-  hidden: ['internalLaunch'],
+  missing: { requestPermission: ['void'] },
+  hooks: { internalLaunch: ['void', 'String'] },
+  hidden: ['handleUnavailableFeature', 'fireUnavailableError'],
   static: { empty: { isSupported: 'readonly Boolean', permissionStatus: 'readonly String' } },
 }) {
   static {

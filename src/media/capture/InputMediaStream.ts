@@ -17,7 +17,7 @@ export const InputMediaStream = defineSurface(
   EventDispatcher,
   {
     empty: { bytesAvailable: 'readonly uint', endian: 'String', objectEncoding: 'uint' },
-    missing: { ...inputMethods, open: ['*'], close: ['*'] },
+    missing: { ...inputMethods, readObject: ['*'], open: ['*'], close: ['*'] },
   },
   {
     implements: [IDataInput],

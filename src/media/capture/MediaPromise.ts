@@ -1,3 +1,4 @@
+import type { File } from '../../air/filesystem/File';
 import { IDataInput } from '../../core/utils/IDataInput';
 import { Event } from '../../events/Event';
 import { EventDispatcher } from '../../events/EventDispatcher';
@@ -18,8 +19,8 @@ const forwarded = [Event.COMPLETE, ProgressEvent.PROGRESS, IOErrorEvent.IO_ERROR
 /** A picture or video that the player takes with the device. Nobody on a page can tell where it is. */
 export class MediaPromise extends surface(EventDispatcher, {
   empty: { mediaType: 'readonly String', relativePath: 'readonly String' },
-  missing: { getURI: ['String'], getMediaStreamObject: ['flash.media::InputMediaStream'] },
-  hidden: ['getURI', 'getMediaStreamObject'],
+  hooks: { getURI: ['String'], getMediaStreamObject: ['flash.media::InputMediaStream'] },
+  hidden: ['reflectURLStreamEvent'],
 }) {
   static {
     as3(this, 'flash.media::MediaPromise', {
@@ -38,7 +39,7 @@ export class MediaPromise extends surface(EventDispatcher, {
     return true;
   }
 
-  get file(): any {
+  get file(): File | null {
     const address = this.getURI();
     return address ? fileAt(address) : null;
   }
@@ -86,5 +87,4 @@ export class MediaPromise extends surface(EventDispatcher, {
   }
 }
 
-const fileAt = (address: string): unknown =>
-  new (definitionOf<new (path: string) => object>('flash.filesystem::File')!)(address);
+const fileAt = (address: string): File => new (definitionOf<typeof File>('flash.filesystem::File')!)(address);

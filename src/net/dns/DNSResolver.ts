@@ -17,8 +17,7 @@ const codes = new Map<Class, int>([
 
 /** Asks name servers, which a page can't. */
 export class DNSResolver extends surface(EventDispatcher, {
-  missing: { doLookup: ['void', 'String', 'String', 'int'] },
-  hidden: ['doLookup'],
+  hooks: { doLookup: ['void', 'String', 'String', 'int'] },
   static: { empty: { isSupported: 'readonly Boolean' } },
 }) {
   static {

@@ -139,13 +139,15 @@ export class GroupSpecifier {
   }
 
   setPublishPassword(password: string | null = null, salt: string | null = null): void {
-    this.m_publishAuth = password ? GroupSpecifier.encodePublishAuthorization(password) : '';
-    this.m_publishAuthHash = password ? passwordDigest(PUBLISH_PASSWORD_DIGEST, password, salt) : '';
+    const text = as(password, String);
+    this.m_publishAuth = text ? GroupSpecifier.encodePublishAuthorization(text) : '';
+    this.m_publishAuthHash = text ? passwordDigest(PUBLISH_PASSWORD_DIGEST, text, salt) : '';
   }
 
   setPostingPassword(password: string | null = null, salt: string | null = null): void {
-    this.m_postingAuth = password ? GroupSpecifier.encodePostingAuthorization(password) : '';
-    this.m_postingAuthHash = password ? passwordDigest(POSTING_PASSWORD_DIGEST, password, salt) : '';
+    const text = as(password, String);
+    this.m_postingAuth = text ? GroupSpecifier.encodePostingAuthorization(text) : '';
+    this.m_postingAuthHash = text ? passwordDigest(POSTING_PASSWORD_DIGEST, text, salt) : '';
   }
 
   addBootstrapPeer(peerID: string): void {

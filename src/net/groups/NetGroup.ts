@@ -1,6 +1,6 @@
 import { EventDispatcher } from '../../events/EventDispatcher';
 import { NetStatusEvent } from '../../events/loading/NetStatusEvent';
-import { as3 } from '../../kernel/class';
+import { as3, hidden } from '../../kernel/class';
 import { defineConstants } from '../../kernel/constants';
 import { Error, RangeError } from '../../kernel/errors';
 import { api, native, sends, version } from '../../kernel/metaTags';
@@ -14,6 +14,9 @@ const since = { final: true, tags: [version('10.1')] };
 /** The last number of an object that a group can share. */
 const MAX_INDEX = 2 ** 53 - 2;
 
+const range = ['void', 'Number', 'Number'] as const;
+const ranges = { addHaveObjects: range, removeHaveObjects: range, addWantObjects: range, removeWantObjects: range };
+
 function checkRange(startIndex: number, endIndex: number): void {
   const end = Number(endIndex);
   const start = Number(startIndex);
@@ -24,14 +27,10 @@ function checkRange(startIndex: number, endIndex: number): void {
 export class NetGroup extends surface(EventDispatcher, {
   methods: {
     close: ['void'],
+    ...ranges,
     writeRequestedObject: ['void', 'int', 'Object'],
     denyRequestedObject: ['void', 'int'],
     convertPeerIDToGroupAddress: ['String', 'String'],
-  },
-  accessors: {
-    info: 'readonly flash.net::NetGroupInfo',
-    localCoverageFrom: 'readonly String',
-    localCoverageTo: 'readonly String',
   },
   empty: {
     post: ['String', 'Object'],
@@ -45,32 +44,23 @@ export class NetGroup extends surface(EventDispatcher, {
     neighborCount: 'readonly Number',
     receiveMode: 'String',
   },
+  accessors: {
+    info: 'readonly flash.net::NetGroupInfo',
+    localCoverageFrom: 'readonly String',
+    localCoverageTo: 'readonly String',
+  },
+  hidden: ['onStatus'],
 }) {
   static {
     as3(this, 'flash.net::NetGroup', {
       meta: [native('NetGroupObject', 'NetGroupClass'), version('10.1'), sends('netStatus', 'NetStatusEvent')],
     });
+    for (const name of Object.keys(ranges)) hidden(this.prototype, name, checkRange);
   }
 
   constructor(connection: NetConnection | null, groupspec: string) {
     strict(connection, NetConnection);
     super();
-  }
-
-  addHaveObjects(startIndex: number, endIndex: number): void {
-    checkRange(startIndex, endIndex);
-  }
-
-  removeHaveObjects(startIndex: number, endIndex: number): void {
-    checkRange(startIndex, endIndex);
-  }
-
-  addWantObjects(startIndex: number, endIndex: number): void {
-    checkRange(startIndex, endIndex);
-  }
-
-  removeWantObjects(startIndex: number, endIndex: number): void {
-    checkRange(startIndex, endIndex);
   }
 
   /** @internal Where news of the group would come in. */

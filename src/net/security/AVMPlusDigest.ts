@@ -6,17 +6,17 @@ import { api, native } from '../../kernel/metaTags';
 import { surface } from '../../kernel/surface';
 import { as, strict } from '../../kernel/types';
 
-const internals = {
-  initInternal: ['void', 'uint'],
-  iUpdate: ['uint', 'flash.utils::ByteArray'],
-  iUpdateWithString: ['uint', 'String'],
-  iFinishDigest: ['uint', 'String'],
-  getLastError: ['String'],
-  clearErrorLog: ['void'],
-} as const;
-
 /** A digest for signatures, which nothing here works out. */
-export class AVMPlusDigest extends surface(Object, { missing: internals, hidden: Object.keys(internals) }) {
+export class AVMPlusDigest extends surface(Object, {
+  hooks: {
+    initInternal: ['void', 'uint'],
+    iUpdate: ['uint', 'flash.utils::ByteArray'],
+    iUpdateWithString: ['uint', 'String'],
+    iFinishDigest: ['uint', 'String'],
+    getLastError: ['String'],
+    clearErrorLog: ['void'],
+  },
+}) {
   static {
     as3(this, 'flash.security::AVMPlusDigest', {
       meta: [api('661'), native('AVMPlusDigestObject', 'AVMPlusDigestClass', { construct: 'native' })],

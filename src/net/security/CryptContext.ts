@@ -3,7 +3,7 @@ import { Event } from '../../events/Event';
 import { EventDispatcher } from '../../events/EventDispatcher';
 import { IOErrorEvent } from '../../events/loading/IOErrorEvent';
 import { SecurityErrorEvent } from '../../events/loading/SecurityErrorEvent';
-import { as3, closure } from '../../kernel/class';
+import { as3, closure, hidden } from '../../kernel/class';
 import { api, native, tag } from '../../kernel/metaTags';
 import { surface } from '../../kernel/surface';
 import { URLRequest } from '../URLRequest';
@@ -12,8 +12,6 @@ import { URLStream } from '../URLStream';
 import { SignerTrustSettings } from './constants';
 
 const bytes = 'flash.utils::ByteArray';
-const transport = { returnDownloadDataToTransportLayer: ['void', bytes] } as const;
-
 /** Would check signatures and certificates. It never has anything checked, so it trusts nobody. */
 export class CryptContext extends surface(EventDispatcher, {
   accessors: {
@@ -21,17 +19,6 @@ export class CryptContext extends surface(EventDispatcher, {
     signerDN: 'readonly String',
     signerValidEnd: 'readonly uint',
     verificationTime: 'readonly uint',
-  },
-  methods: {
-    HasValidVerifySession: ['Boolean'],
-    getUseSystemTrustStore: ['Boolean'],
-    getRevCheckSetting: ['String'],
-    getTimestampRevCheckSetting: ['String'],
-    getSignerTrustFlags: ['uint'],
-    getSignerExtendedKeyUsages: ['Array'],
-    getPublicKey: [bytes, 'String'],
-    getSignerIDSummary: ['String', 'uint'],
-    getIDSummaryFromSigChain: ['String', 'uint'],
   },
   missing: {
     VerifySigASync: ['void', 'String', 'String', 'Boolean'],
@@ -44,13 +31,35 @@ export class CryptContext extends surface(EventDispatcher, {
     addCRLRevEvidenceBase64: ['void', 'String'],
     addCRLRevEvidenceRaw: ['void', bytes],
     verifyTimestamp: ['void', 'String', 'String', 'Boolean'],
-    useSystemTrustStore: ['void', 'Boolean'],
-    setRevCheckSetting: ['void', 'String'],
-    setTimestampRevCheckSetting: ['void', 'String'],
-    useCodeSigningValidationRules: ['void'],
-    ...transport,
   },
-  hidden: Object.keys(transport),
+  hooks: { returnDownloadDataToTransportLayer: ['void', bytes] },
+  methods: {
+    HasValidVerifySession: ['Boolean'],
+    getDataTBVStatus: ['uint'],
+    getIDStatus: ['uint'],
+    getOverallStatus: ['uint'],
+    useSystemTrustStore: ['void', 'Boolean'],
+    getUseSystemTrustStore: ['Boolean'],
+    setRevCheckSetting: ['void', 'String'],
+    getRevCheckSetting: ['String'],
+    setTimestampRevCheckSetting: ['void', 'String'],
+    getTimestampRevCheckSetting: ['String'],
+    useCodeSigningValidationRules: ['void'],
+    getSignerTrustFlags: ['uint'],
+    getSignerTrustSettings: ['Array'],
+    getSignerExtendedKeyUsages: ['Array'],
+    getPublicKey: [bytes, 'String'],
+    getSignerIDSummary: ['String', 'uint'],
+    getIDSummaryFromSigChain: ['String', 'uint'],
+  },
+  hidden: [
+    'sendDownloadRequestASync',
+    'postAndReceiveASync',
+    'sendDownloadRequestSync',
+    'postAndReceiveSync',
+    'onAsyncDownloadComplete',
+    'onAsyncDownloadError',
+  ],
 }) {
   static {
     const called = [tag('cppcall', {})];
@@ -63,11 +72,13 @@ export class CryptContext extends surface(EventDispatcher, {
         postAndReceiveSync: called,
       },
     });
+    hidden(this.prototype, 'getSignerTrustSettings', trustSettings);
   }
 
-  static readonly STATUS_VALID: uint = 0;
-  static readonly STATUS_INVALID: uint = 1;
-  static readonly STATUS_UNKNOWN: uint = 2;
+  static readonly STATUS_VALID: uint = 1;
+  static readonly STATUS_INVALID: uint = 2;
+  /** What is answered of everything. */
+  static readonly STATUS_UNKNOWN: uint = 0;
   static readonly STATUS_TROUBLE: uint = 3;
   static readonly REVCHECK_NEVER: uint = 0;
   static readonly REVCHECK_BEST_EFFORT: uint = 1;
@@ -79,26 +90,6 @@ export class CryptContext extends surface(EventDispatcher, {
 
   constructor() {
     super();
-  }
-
-  getDataTBVStatus(): uint {
-    return CryptContext.STATUS_UNKNOWN;
-  }
-
-  getIDStatus(): uint {
-    return CryptContext.STATUS_UNKNOWN;
-  }
-
-  getOverallStatus(): uint {
-    return CryptContext.STATUS_UNKNOWN;
-  }
-
-  /** What the signer is trusted with. */
-  getSignerTrustSettings(): string[] {
-    if (!this.HasValidVerifySession() || this.getOverallStatus() !== CryptContext.STATUS_VALID) return [];
-    const flags = this.getSignerTrustFlags();
-    const { SIGNING, PLAYLIST_SIGNING, CODE_SIGNING } = SignerTrustSettings;
-    return [SIGNING, PLAYLIST_SIGNING, CODE_SIGNING].filter((_, i) => flags & (1 << i));
   }
 
   // --- What a check would fetch --------------------------------------------------------------------------------------
@@ -140,6 +131,14 @@ export class CryptContext extends surface(EventDispatcher, {
   onAsyncDownloadError(event: Event): void {
     this.returnDownloadDataToTransportLayer(null);
   }
+}
+
+/** What the signer is trusted with. */
+function trustSettings(this: CryptContext): string[] {
+  if (!this.HasValidVerifySession() || this.getOverallStatus() !== CryptContext.STATUS_VALID) return [];
+  const flags = this.getSignerTrustFlags();
+  const { SIGNING, PLAYLIST_SIGNING, CODE_SIGNING } = SignerTrustSettings;
+  return [SIGNING, PLAYLIST_SIGNING, CODE_SIGNING].filter((_, i) => flags & (1 << i));
 }
 
 function postOf(url: string, contentType: string, data: ByteArray): URLRequest {

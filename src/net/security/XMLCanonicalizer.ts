@@ -8,8 +8,7 @@ import { strict } from '../../kernel/types';
 
 /** One text for XML that means the same. */
 export class XMLCanonicalizer extends surface(Object, {
-  missing: { c14nTransform: ['String', 'String'] },
-  hidden: ['c14nTransform'],
+  hooks: { c14nTransform: ['String', 'String'] },
 }) {
   static {
     as3(this, 'flash.security::XMLCanonicalizer', {

@@ -1,3 +1,4 @@
+import { ByteArray } from '../../core/utils/ByteArray';
 import type { IDataInput } from '../../core/utils/IDataInput';
 import { IllegalOperationError } from '../../core/errors/IllegalOperationError';
 import { XML } from '../../core/xml/XML';
@@ -32,12 +33,6 @@ const elementsAt = (node: XML, ...path: string[]): XML[] =>
  * supported, every check ends with an error, and no status is ever "valid".
  */
 export class XMLSignatureValidator extends surface(EventDispatcher, {
-  accessors: {
-    signerTrustSettings: 'readonly Array',
-    signerExtendedKeyUsages: 'readonly Array',
-    signerCN: 'readonly String',
-    signerDN: 'readonly String',
-  },
   static: { accessors: { isSupported: 'readonly Boolean' } },
 }) {
   static {
@@ -111,9 +106,26 @@ export class XMLSignatureValidator extends surface(EventDispatcher, {
     return SignatureStatus.UNKNOWN;
   }
 
-  addCertificate(certificate: any, trusted: boolean): any {
+  get signerTrustSettings(): string[] {
+    return this.m_cryptContext.getSignerTrustSettings();
+  }
+
+  get signerExtendedKeyUsages(): string[] | null {
+    return this.m_cryptContext.getSignerExtendedKeyUsages();
+  }
+
+  get signerCN(): string | null {
+    return this.m_cryptContext.signerCN;
+  }
+
+  get signerDN(): string | null {
+    return this.m_cryptContext.signerDN;
+  }
+
+  addCertificate(certificate: ByteArray, trusted: boolean): any {
+    const bytes = strict(certificate, ByteArray);
     this.throwIfValidating();
-    this.m_cryptContext.addChainBuildingCertRaw(certificate, !!trusted);
+    this.m_cryptContext.addChainBuildingCertRaw(bytes, !!trusted);
   }
 
   /** Always fails: with what is wrong in the signature's form, or else at the point that needs somebody who knows certificates. */

@@ -129,11 +129,16 @@ export function applyFilter(
     filter.__boundsDraw(bounds);
     bounds.__inflateCeil(0, 0);
     const isRead = !filter.__replaceContent;
-    copy = source.__slice(region, margin.__setTo(-bounds.x, -bounds.y), true, isRead, isRead);
-    region.__offset(-bounds.x - left, -bounds.y - top);
+    // The same on both sides, and shadows mostly reach further to the right and down.
+    const marginX = Math.max(-bounds.x, bounds.right - region.width);
+    const marginY = Math.max(-bounds.y, bounds.bottom - region.height);
+    copy = source.__slice(region, margin.__setTo(marginX, marginY), true, isRead, isRead);
+    region.__offset(marginX - left, marginY - top);
     result = filter.__apply(context, copy, true, null, region);
-    clip.__copyFrom(bounds).__offset(Math.trunc(point.x), Math.trunc(point.y));
-    place(target, result, clip.x, clip.y, false);
+    const x = Math.trunc(point.x);
+    const y = Math.trunc(point.y);
+    clip.__copyFrom(bounds).__offset(x, y);
+    place(target, result, x - marginX, y - marginY, false);
   } catch (error) {
     logError(stackTraceOf(error));
   } finally {

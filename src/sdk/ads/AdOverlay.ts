@@ -8,7 +8,7 @@ const FADE_MS = 300;
 const FULL = 'position:absolute;left:0;top:0;width:100%;height:100%;';
 /** Vendors measure in other pixels than the page, and again whenever they like. */
 const FITTING = '.qfAd,.qfAd>iframe{width:100%!important;height:100%!important}';
-const CLOSE_ID = 'qfHTML5AdsCloseButton';
+export const CLOSE_ID = 'qfHTML5AdsCloseButton';
 
 function styled<T extends HTMLElement | SVGElement>(element: T, css: string): T {
   element.style.cssText = css;

@@ -9,6 +9,8 @@ class RunningAttempt implements Attempt {
   step: 'waiting' | 'loading' | 'loaded' | 'showing' = 'waiting';
   /** Of the shows that end with it. One that fetches an ad ahead has none. */
   readonly callbacks: Callback[] = [];
+  /** These hear when the ad is on the screen. */
+  readonly watchers: (() => void)[] = [];
   readonly width: number;
   readonly height: number;
 
@@ -94,7 +96,7 @@ export abstract class AdProviderBase implements AdProvider {
     this.isReady = null;
   }
 
-  show(channel: AdConfig, done: Callback): void {
+  show(channel: AdConfig, done: Callback, started: () => void = () => {}): void {
     if (!this.canShow(channel)) return done(AdResult.NOT_AVAILABLE);
     if (this.isReady === false) return done(AdResult.INIT_FAILED);
     const isSecond = !!this.attempt?.callbacks.length;
@@ -102,6 +104,7 @@ export abstract class AdProviderBase implements AdProvider {
     this.attempt ??= this.makeAttempt(channel);
     this.attempt.channel = channel;
     this.attempt.callbacks.push(done);
+    this.attempt.watchers.push(started);
     if (!isSecond) this.setLimit(this.sdk.settings.ads.startLimitMs, AdResult.NOT_AVAILABLE);
     this.proceed();
   }
@@ -117,8 +120,7 @@ export abstract class AdProviderBase implements AdProvider {
     else this.finish(AdResult.INIT_FAILED);
   }
 
-  /** Fetches an ad before somebody wants to see it. */
-  protected prepare(channel: AdConfig): void {
+  prepare(channel: AdConfig): void {
     if (this.attempt || !this.canShow(channel)) return;
     this.attempt = this.makeAttempt(channel);
     this.proceed();
@@ -157,8 +159,10 @@ export abstract class AdProviderBase implements AdProvider {
   private hear(attempt: RunningAttempt, status: AdStatus): void {
     const result = results.get(status);
     if (result !== undefined) this.finish(result);
-    else if (status === AdStatus.STARTED) this.setLimit(this.sdk.settings.ads.showLimitMs, AdResult.CLOSED);
-    else if (status === AdStatus.LOADED && attempt.step === 'loading') {
+    else if (status === AdStatus.STARTED) {
+      this.setLimit(this.sdk.settings.ads.showLimitMs, AdResult.CLOSED);
+      for (const started of attempt.watchers.splice(0)) started();
+    } else if (status === AdStatus.LOADED && attempt.step === 'loading') {
       attempt.step = 'loaded';
       this.proceed();
     }

@@ -1,5 +1,5 @@
 import { isMobile } from '../core/LayerManager';
-import type { AdOverlay } from './AdOverlay';
+import { CLOSE_ID, type AdOverlay } from './AdOverlay';
 
 /** Plays no sound unless the player has asked for it by a click on the video itself. */
 const isSafari = (): boolean => /^(?:(?!chrome|android).)*safari/i.test(navigator.userAgent);
@@ -22,14 +22,12 @@ export class AdSurface {
     return document.getElementById(`${this.name}Div`);
   }
 
-  /** Makes the block, over the whole container. */
+  /** Makes the block ready for an ad, over the whole container. It has its size at once, and is seen after `show`. */
   makeDiv(): HTMLElement {
-    const found = this.div;
-    if (found) return found;
-    const div = document.createElement('div');
+    const div = this.div ?? document.createElement('div');
     div.id = `${this.name}Div`;
-    div.style.cssText = 'position:absolute;width:100%;height:100%';
-    this.container.append(div);
+    div.style.cssText = 'position:absolute;width:100%;height:100%;visibility:hidden';
+    if (!div.parentNode) this.container.append(div);
     return div;
   }
 
@@ -58,8 +56,9 @@ export class AdSurface {
     this.overlay.showSpinner(true);
   }
 
+  /** The vendor shows a button of its own. Ours comes all the same if its time isn't over yet. */
   removeCloseButton(): void {
-    this.overlay.removeCloseButton();
+    document.getElementById(CLOSE_ID)?.remove();
   }
 
   /** With which an ad may begin: browsers don't play what would sound before the player has touched the page. */
@@ -69,6 +68,6 @@ export class AdSurface {
 
   private setVisible(isVisible: boolean): void {
     this.video.style.visibility = isVisible ? 'visible' : 'hidden';
-    if (this.div) this.div.style.display = isVisible ? 'block' : 'none';
+    if (this.div) Object.assign(this.div.style, { display: isVisible ? 'block' : 'none', visibility: 'visible' });
   }
 }

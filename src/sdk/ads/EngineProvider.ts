@@ -27,6 +27,7 @@ export class EngineProvider extends AdProviderBase {
       name: this.name,
       surface: new AdSurface(overlay, this.name),
       hosts: this.hosts,
+      getChannels: () => this.channels,
       inited: isReady => this.setReady(isReady),
       report: (type, message) => this.report(type, message),
     });

@@ -26,6 +26,8 @@ export interface EngineHost {
   readonly surface: AdSurface;
   /** The owner's settings for this provider. */
   readonly hosts: Readonly<Record<string, string>>;
+  /** The provider's channels in the ad configuration. */
+  getChannels(): readonly AdConfig[];
   /** Whether the vendor can be used. A later "no" holds until the next `initialize`. */
   inited(isReady: boolean): void;
   /** "request_ad" without a message, or "complete_ad" with how it went: a text, or an error as it was caught. */

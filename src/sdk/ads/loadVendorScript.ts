@@ -1,26 +1,28 @@
 import { removeScriptElement } from '../core/ByteUtils';
 import { LIMIT_MS, withLimit } from '../core/withLimit';
 
+interface Options {
+  attributes?: Record<string, string>;
+  limitMs?: number;
+  /** Gets the element once the script has run, before it's taken away. */
+  whenRun?: (script: HTMLScriptElement) => void;
+}
+
 const loads = new Map<string, Promise<void>>();
 
 /**
- * Runs a vendor's script on the page, once however many ask for it, and then takes its element away. Rejected if it doesn't come or
- * what it should bring isn't there. It gets all rights of the page, so its address is one of the settings, and nobody can change it
- * on its way.
+ * Runs a vendor's script on the page, and then takes its element away. Rejected if it doesn't come. It gets all rights of the page, so
+ * its address is one of the settings, and nobody can change it on its way.
  */
-export function loadVendorScript(
+export async function runVendorScript(
   address: string,
-  isThere: () => boolean,
-  { attributes = {}, limitMs = LIMIT_MS }: { attributes?: Record<string, string>; limitMs?: number } = {},
+  { attributes = {}, limitMs = LIMIT_MS, whenRun }: Options = {},
 ): Promise<void> {
-  if (isThere()) return Promise.resolve();
-  if (!address.startsWith('https://')) return Promise.reject(new Error(`"${address}" is no https address`));
-  const found = loads.get(address);
-  if (found) return found;
+  if (!address.startsWith('https://')) throw new Error(`"${address}" is no https address`);
   const script = document.createElement('script');
   for (const [name, value] of Object.entries(attributes)) script.setAttribute(name, value);
-  const loaded = new Promise<void>((resolve, reject) => {
-    script.onload = () => (isThere() ? resolve() : reject(new Error(`${address} didn't bring what it should`)));
+  const run = new Promise<void>((resolve, reject) => {
+    script.onload = () => resolve();
     script.onerror = () => reject(new Error(`${address} can't be loaded`));
   });
   script.src = address;
@@ -28,9 +30,31 @@ export function loadVendorScript(
   const giveUp = (): never => {
     throw new Error(`${address} does not answer`);
   };
-  const load = withLimit(loaded, limitMs, giveUp).finally(() => removeScriptElement(script));
+  try {
+    await withLimit(run, limitMs, giveUp);
+    whenRun?.(script);
+  } finally {
+    removeScriptElement(script);
+  }
+}
+
+/** Runs a vendor's script once, however many ask for it. Rejected if it doesn't come or what it should bring isn't there. */
+export function loadVendorScript(address: string, isThere: () => boolean, options?: Options): Promise<void> {
+  if (isThere()) return Promise.resolve();
+  const found = loads.get(address);
+  if (found) return found;
+  const load = runVendorScript(address, options).then(() => {
+    if (!isThere()) throw new Error(`${address} didn't bring what it should`);
+  });
   loads.set(address, load);
   // It may come with the next try.
   load.catch(() => loads.delete(address));
   return load;
+}
+
+/** What a vendor's script puts on the page under a name. */
+export async function loadVendorObject<T>(address: string, name: string, options?: Options): Promise<T> {
+  const page = globalThis as Record<string, unknown>;
+  await loadVendorScript(address, () => !!page[name], options);
+  return page[name] as T;
 }

@@ -52,12 +52,17 @@ export function getConfigValue(config: AdConfig, key: string, otherwise = ''): s
   return value && String(value) ? String(value) : otherwise;
 }
 
-/** One source of ads. Each show ends with exactly one call of its callback, maybe before `show` returns. */
+/**
+ * One source of ads. Each show ends with exactly one call of `done`, maybe before `show` returns. Where an ad comes onto the screen,
+ * `started` tells that first.
+ */
 export interface AdProvider {
   readonly name: string;
   /** The channels come first: `configure` may read them. */
   setChannels(channels: readonly AdConfig[]): void;
   configure(config: AdConfig): void;
-  show(channel: AdConfig, done: (result: AdResult) => void): void;
+  show(channel: AdConfig, done: (result: AdResult) => void, started?: () => void): void;
+  /** Fetches an ad before somebody wants to see it. */
+  prepare(channel: AdConfig): void;
   abort(): void;
 }

@@ -4,6 +4,9 @@ import { IndexedDbStore } from './IndexedDbStore';
 
 export type Json = Record<string, unknown>;
 
+/** Why a text stands beside the document. */
+type Reason = 'damaged' | 'replaced' | 'aside' | 'unread';
+
 const SAVE_INTERVAL_MS = 3000;
 
 const isObject = (value: unknown): value is Json =>
@@ -33,6 +36,8 @@ export function valueAt(document: Json, key: string): unknown {
 export abstract class DocumentStore {
   protected document: Json = {};
   protected slot = '';
+  /** Of the database. */
+  protected name = '';
   protected database: IndexedDbStore | null = null;
   /** Before that, a save would put a nearly empty document in the place of the stored one. */
   protected isLoaded = false;
@@ -123,7 +128,8 @@ export abstract class DocumentStore {
 
   /** Phones close pages without a word, so whenever one is left behind, everything is saved. */
   protected async openDatabase(suffix: string, keyError: string): Promise<void> {
-    this.database = new IndexedDbStore(`QuillfenSDK/${this.sdk.adapter.name}/${suffix}`, keyError);
+    this.name = `QuillfenSDK/${this.sdk.adapter.name}/${suffix}`;
+    this.database = new IndexedDbStore(this.name, keyError);
     await this.database.loadAsync();
     window.addEventListener('blur', () => this.requestSave());
     window.addEventListener('pagehide', () => this.saveNow(true));
@@ -144,16 +150,16 @@ export abstract class DocumentStore {
   }
 
   /** The stored document. One that can't be read is kept under a name of its own. */
-  protected readDevice(): Json | null {
-    const text = this.database?.getItem(this.slot);
+  protected readDevice(reason: Reason | '' = ''): Json | null {
+    const text = this.database?.getItem(reason ? `${this.slot}.${reason}` : this.slot);
     if (!text) return null;
     const found = parseDocument(text);
     if (!found) this.keep('damaged', text);
     return found;
   }
 
-  /** Puts a text beside the document before that is written over. */
-  protected keep(reason: 'damaged' | 'replaced', text: string): void {
+  /** Puts a text beside the document. */
+  protected keep(reason: Reason, text: string): void {
     this.database?.setItem(`${this.slot}.${reason}`, text).catch(() => {});
   }
 }

@@ -1,4 +1,5 @@
 import type { Sdk } from '../Sdk';
+import { page } from '../page';
 import { Event } from './events';
 
 /** What can need silence. The game sounds again when none of them does. */
@@ -14,6 +15,11 @@ export class Muting {
   }
 
   set(reason: MuteReason, isNeeded: boolean): void {
+    // A newer copy shows the ads, but the one that was here first knows of the phone.
+    if (reason === 'ad' && page.Quillfen && !this.sdk.isLive) {
+      page.Quillfen.isMuted = isNeeded;
+      return;
+    }
     const wasMuted = this.reasons.size > 0;
     if (isNeeded) this.reasons.add(reason);
     else this.reasons.delete(reason);

@@ -1,7 +1,10 @@
 import { page } from '../page';
 import { phone } from '../phone';
+import { strictPortals } from '../portals/strictPortals';
 import type { Quillfen } from '../Quillfen';
 import type { Sdk } from '../Sdk';
+import { bundleOf, readMarket } from './bundle';
+import { domainOf } from './domain';
 import { downloadFiles, runText } from './downloadFiles';
 import { InternalEvent } from './events';
 import { loadClone } from './loadClone';
@@ -78,14 +81,17 @@ export class Starter {
   }
 
   private async startHere(appId: string): Promise<void> {
-    const { adapter, crashes, hub, storage } = this.sdk;
+    const { adapter, crashes, hub, log, stats, storage } = this.sdk;
     if (this.sdk.adManager) return Promise.reject();
     const ads = (this.sdk.adManager = this.sdk.makeAdManager(this.sdk));
     await storage.initializeAsync(appId);
     // Without its portal the game goes on with what is on the device.
-    await untilOver(adapter.initializeAsync(), () => adapter.isOnScreen());
+    const isReady = adapter.initializeAsync().catch(error => log.error(error));
+    await untilOver(isReady, () => adapter.isOnScreen());
     storage.setSlotName('default');
     await storage.loadUserDataAsync();
+    const bundle = bundleOf(this.sdk, await readMarket(this.sdk));
+    if (!strictPortals.includes(adapter.name)) stats.init(domainOf(this.sdk), bundle, storage.getLaunchCount());
     const live = page.Quillfen ?? this.sdk.face;
     try {
       await withLimit(crashes.watch(ads.initializeAsync()), LIMIT_MS, () => {});

@@ -1,5 +1,6 @@
 import { below, type Settings } from '../settings';
 import { utf8Decode } from './ByteUtils';
+import { isMobile } from './LayerManager';
 import { LIMIT_MS } from './withLimit';
 import { fetchReply, SdkLoader, SdkMethod } from './SdkLoader';
 
@@ -61,6 +62,18 @@ export class StatsClient {
       placement: 'unknown',
     });
     this.lines = [...this.lines, `[${provider}] ${type} : ${String(message)}`].slice(-RING_SIZE);
+  }
+
+  /** An ad is to be shown, or would have been without a blocker. */
+  reportPlacement(type: string, hasBlocker: boolean): void {
+    if (!this.isStarted) return;
+    this.post('/set/', {
+      domain: this.domain,
+      bundle: this.bundle,
+      pl_type: type,
+      platform: isMobile() ? 'mobile' : 'desktop',
+      adblock: hasBlocker ? 1 : 0,
+    });
   }
 
   setProviderCallNum(n: number): void {

@@ -20,26 +20,35 @@ export function countSave(document: Json, device: string): Saves {
   return { ...saves, [device]: (saves[device] || 0) + 1 };
 }
 
-/** All progress of the other document is part of this one. */
-function includes(document: Json, other: Json): boolean {
-  const saves = savesOf(document);
-  const others = Object.entries(savesOf(other));
-  return others.length > 0 && others.every(([device, count]) => (saves[device] ?? 0) >= count);
-}
+/** How many of these saves the others lack. */
+const countNew = (saves: Saves, others: Saves): number =>
+  Object.entries(saves).reduce((sum, [device, count]) => sum + Math.max(count - (others[device] || 0), 0), 0);
 
 /**
- * Whether the game goes on from this document, not from the other one. Where the player has got further on two devices that didn't
- * know of each other, the longer game counts. One of another player never does: it may have begun while the portal was out of reach.
+ * Whether the game goes on from this document, not from the other one. Where the player has got further in both, without one knowing of
+ * the other, the longer way counts.
  */
 export function isFurther(document: Json, other: Json): boolean {
-  if (!progressOf(document)) return false;
-  if (!progressOf(other)) return true;
-  if (includes(other, document)) return false;
-  if (includes(document, other)) return true;
+  if (!progressOf(document) || !progressOf(other)) return !!progressOf(document);
+  const [saves, others] = [savesOf(document), savesOf(other)];
+  const lead = countNew(saves, others) - countNew(others, saves);
   const played = (which: Json): number => Number(valueAt(which, 'stats.install.playTime')) || 0;
-  const isSamePlayer = valueAt(document, 'user.uid') === valueAt(other, 'user.uid');
-  return isSamePlayer && played(document) > played(other);
+  return lead > 0 || (!lead && played(document) > played(other));
 }
 
-/** Whether the other document may be written over with this one. */
-export const mayReplace = (document: Json, other: Json): boolean => !progressOf(other) || includes(document, other);
+/** Whether the other document may be written over with this one: it has nothing that this one lacks. */
+export const mayReplace = (document: Json, other: Json): boolean =>
+  !progressOf(other) || !countNew(savesOf(other), savesOf(document));
+
+/** From now on the document goes on from the other one too, so nobody has to choose between them again. */
+export function succeed(document: Json, other: Json): Json {
+  const saves = { ...savesOf(document) };
+  for (const [device, count] of Object.entries(savesOf(other))) saves[device] = Math.max(count, saves[device] || 0);
+  return { ...document, user: { ...(document.user as Json), saves } };
+}
+
+/** Both have reached something, and are not the same. */
+export function areOfTwoPlayers(document: Json, other: Json): boolean {
+  const [id, otherId] = [document, other].map(which => progressOf(which) && valueAt(which, 'user.uid'));
+  return !!id && !!otherId && id !== otherId;
+}

@@ -26,6 +26,22 @@ test('statistics tell where the player is, and hear what happened meanwhile', as
   expect(stats.getErrorLog()).toMatch(/\[aol\] request_ad : 24$/);
 });
 
+test.each([
+  ['a web page', null, 'some.game', 'some.game.desktop.dm'],
+  ['a phone', { platform: 'android' }, 'part.some.game', 'com.corvane.some.game.partners'],
+  ['a phone of a market of its own', { platform: 'huawei' }, 'game', 'com.corvane.game.huawei'],
+  ['a phone with a bundle of its own', { platform: 'ios', projectbundle: 'own' }, 'game', 'own'],
+])('statistics begin with the start on %s', async (_, config, game, bundle) => {
+  const sent = fakeServer({ '/get-country/': '{ "result": { "ip": "", "locale": "" } }' });
+  if (config)
+    vi.stubGlobal('phoneBridge', { config: { read: (__: unknown, done: (found: object) => void) => done(config) } });
+  await makeSdk({ settings: { statistics: 'https://stats.example/' } }).face.initializeAsync(game);
+  await settle();
+  expect(sent.map(({ url }) => url.split('/').pop())).toEqual(['', 'event.php']);
+  expect(JSON.parse(sent[1]!.body)).toMatchObject({ event_type: 'start_session', game_bundle: bundle });
+  expect(Number(JSON.parse(sent[1]!.body).session_num)).toBeGreaterThan(0);
+});
+
 test('the crash service hears of each start and of five crashes', async () => {
   const sent = fakeServer({});
   const crashService = { address: 'https://crashes.example/parse/', applicationId: 'app', restKey: 'key' };
@@ -68,7 +84,11 @@ test('a link lets the game go on that it names, and what was here is kept', asyn
   await settle(50);
   history.replaceState(null, '', '?user_id=a%2Bb%26c');
   expect((await open([1])).face.user.getData()).toBe('mine');
-  expect((await open({ user: { data: 'theirs' } })).face.user.getData()).toBe('theirs');
+  const { user } = (await open({ user: { data: 'theirs' } })).face;
+  expect(user.getData()).toBe('theirs');
+  user.setData('further');
+  await settle(50);
+  expect((await open({ user: { data: 'theirs' } })).face.user.getData()).toBe('further');
   history.replaceState(null, '', address);
 });
 

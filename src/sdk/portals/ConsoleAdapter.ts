@@ -16,8 +16,7 @@ export class ConsoleAdapter extends ServiceProviderAdapter {
   override async initializeAsync(): Promise<void> {
     this.sdk.storage.setSlotName('default');
     this.console.onNotice = notice => this.sdk.hub.dispatch(notice);
-    // Where the portal's script is missing, the game is played without the portal.
-    await this.console.init().catch(error => this.sdk.log.error(error));
+    await this.console.init();
   }
 
   override isOnScreen(): boolean {
@@ -44,10 +43,11 @@ export class ConsoleAdapter extends ServiceProviderAdapter {
   }
 
   override start(): void {
-    this.startRoundAsync().catch(() => {});
+    this.console.hideWindow();
   }
 
   override async startRoundAsync(): Promise<void> {
+    this.console.hideWindow();
     await this.console.startRound();
   }
 

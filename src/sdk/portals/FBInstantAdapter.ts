@@ -22,8 +22,8 @@ export class FBInstantAdapter extends ServiceProviderAdapter {
     super('fbinstant');
     const { hub } = sdk;
     hub.on(InternalEvent.OPEN_URL, ([game]: string[]) => game && this.console.switchGame(game));
-    hub.on(InternalEvent.PANEL_UPDATE_LEADERBOARD, () => this.updateLeaderboard());
-    hub.on(InternalEvent.PANEL_UPDATE_FRIENDS, () => this.updateFriends());
+    hub.on(InternalEvent.PANEL_UPDATE_LEADERBOARD, () => this.setLeaderboardEntries());
+    hub.on(InternalEvent.PANEL_UPDATE_FRIENDS, () => this.updateFriends().catch(() => {}));
     hub.on(InternalEvent.PANEL_INVITE_FRIENDS, () => this.console.invite());
     hub.on(InternalEvent.PANEL_INVITE_FRIEND, ([id]: string[]) => this.console.invite(id));
   }
@@ -77,6 +77,10 @@ export class FBInstantAdapter extends ServiceProviderAdapter {
 
   override showLeaderboard(): void {
     if (this.isLeaderboardEnabled()) void this.panel?.show('hide_leaderboards');
+  }
+
+  override setLeaderboardEntries(): void {
+    this.updateLeaderboard().catch(() => {});
   }
 
   override setLeaderboardDisabled(isDisabled: 0 | 1): boolean {

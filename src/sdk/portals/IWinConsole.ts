@@ -43,7 +43,7 @@ export class IWinConsole extends PortalConsole {
     this.hasGameLoaded = true;
   }
 
-  override startRound(): void {
+  override hideWindow(): void {
     if (this.isReady) this.tell(() => iwin().game.hideConsoleWindow());
   }
 

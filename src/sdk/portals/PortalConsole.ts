@@ -20,6 +20,8 @@ export abstract class PortalConsole {
     return '';
   }
   setLoadingProgress(percent: number): void {}
+  /** The portal may have one over the game. */
+  hideWindow(): void {}
   startRound(): Promise<void> | void {}
   postHighScore(score: number): void {}
   setLevel(level: number): void {}

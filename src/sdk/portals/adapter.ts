@@ -1,4 +1,10 @@
+import type { LeaderboardPlayer } from '../core/LeaderboardService';
 import type { ServiceProvider } from './ServiceProvider';
+
+/** Only players who have everything are shown. */
+export interface LeaderboardReply {
+  result?: ({ user?: Partial<LeaderboardPlayer> & { data?: unknown }; score?: number } | null)[];
+}
 
 /** The portal on which the game is played. This one keeps nothing and shows nothing; the others say what they do differently. */
 export class ServiceProviderAdapter {
@@ -43,6 +49,9 @@ export class ServiceProviderAdapter {
   }
 
   showLeaderboard(): void {}
+
+  /** Hands on who the best players are, as a server has told or the portal knows. */
+  setLeaderboardEntries(reply?: LeaderboardReply | null): void {}
 
   /** Tells whether there is a leaderboard to switch off. */
   setLeaderboardDisabled(isDisabled: 0 | 1): boolean {

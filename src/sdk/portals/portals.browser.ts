@@ -53,10 +53,12 @@ test('iWin hears of the game, and keeps the progress of players who are signed i
   await face.game.startAsync();
   await face.game.endAsync('win', 7);
   expect(seen()).toEqual(['ready()', 'loaded()', 'loadProgress({"progress":42})', 'hide()', 'score({"score":7})']);
+  face.user.setData('further');
   window.dispatchEvent(new Event('pagehide'));
-  expect(game.setGameData).toHaveBeenCalled();
+  expect(game.setGameData).toHaveBeenLastCalledWith(expect.stringContaining('"data":"further"'));
   events.signedOut!();
   game.setGameData.mockClear();
+  face.user.setData('not theirs');
   window.dispatchEvent(new Event('pagehide'));
   expect(game.setGameData).not.toHaveBeenCalled();
 });
@@ -108,6 +110,34 @@ test('GameDistribution shows an ad at the start and after each round', async () 
   tell('SDK_GAME_START');
   await ended;
   expect(seen()).toEqual(['showAd("i")', 'pause', 'resume', 'ended']);
+});
+
+test('Shockwave knows the player, and shows the scores after a round', async () => {
+  const done = Promise.resolve([]);
+  const names = [
+    'startSession',
+    'startGame',
+    'endGame',
+    'postScore',
+    'showDialog',
+    'postDatastore',
+    'getUserDatastore',
+  ];
+  const api = Object.fromEntries(names.map(name => [name, record(name, done)]));
+  const getInstance = record('getInstance', { ...api, getCurrentEntity: () => ({ memberName: 'Ann' }) });
+  stub({ SWAGAPI: { getInstance } });
+  const { face } = await start('shockwave');
+  expect(seen()[0]).toContain('"api_key":"sw"');
+  expect([face.user.getName(), face.game.pauseIsExpected, face.ui.isElementAvailable()]).toEqual(['Ann', true, true]);
+  face.game.start();
+  await face.game.startAsync();
+  await face.game.endAsync('win', 12);
+  expect(seen().filter(call => !call.includes('Datastore'))).toEqual([
+    'startGame()',
+    'postScore("highscore", 12, {"confirmation":false})',
+    'endGame()',
+    'showDialog("scores", {"title":"Best\\tScores","level_key":"highscore","period":"alltime","value_formatter":""})',
+  ]);
 });
 
 test('Facebook shows the best players after a round, and friends to invite', async () => {
@@ -167,7 +197,30 @@ test('Facebook shows the best players after a round, and friends to invite', asy
   layers.detachOverlay();
 });
 
-test.each(['iwin', 'msn', 'gamedistribution', 'shockwave'])(
+test('other pages show the players that a server has told of, once somebody wants a leaderboard', async () => {
+  const sdk = makeSdk();
+  const { adapter, face, layers } = sdk;
+  await face.initializeAsync(newGame());
+  layers.attachToBody();
+  adapter.setLeaderboardDisabled(0);
+  await face.startGameAsync();
+  const user = { data: 1, id: 'a', name: 'Ann', photo: 'data:image/png,' };
+  adapter.setLeaderboardEntries({
+    result: [
+      { user, score: 0 },
+      { user, score: 9 },
+      null,
+      { user: { ...user, photo: '' }, score: 8 },
+      { user: { ...user, name: 'Bo' }, score: 7 },
+    ],
+  });
+  expect(face.getLeaderboard(5).map(({ rank, score, player }) => [rank, score, player.name])).toEqual([[1, 9, 'Ann'], [2, 7, 'Bo']]); // prettier-ignore
+  face.ui.openElement('leaderboards');
+  expect(document.querySelectorAll('#qfFBIGLeaderboard .qf-row')).toHaveLength(2);
+  layers.detachOverlay();
+});
+
+test.each(['iwin', 'msn', 'gamedistribution', 'shockwave', 'fbinstant'])(
   'without its script on the page, %s lets the game start',
   async portal => {
     const { face } = await start(portal);

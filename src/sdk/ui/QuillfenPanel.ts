@@ -48,6 +48,8 @@ export class QuillfenPanel {
     this.layer.id = 'qfFBIGLeaderbordParentNode';
     this.layer.style.cssText = 'width:100%;height:100%;top:0;left:0;visibility:hidden;pointer-events:auto';
     this.layer.addEventListener('selectstart', event => event.preventDefault());
+    // The game below keeps the page from scrolling, and would keep the lists from it too.
+    for (const type of ['wheel', 'touchmove']) this.layer.addEventListener(type, event => event.stopPropagation());
     this.find('qfFBIGPlay')!.prepend(svg('ExitWnd/btn_yes.svg')!);
     sdk.layers.addLayer(this.layer);
     this.layer.classList.toggle('qf-single', tabs === 'leaderboard');

@@ -3,6 +3,7 @@ import { makeSdk } from '../testing/makeSdk';
 import type { Sdk } from '../Sdk';
 import { PhoneWindow } from './PhoneWindow';
 import { Preloader } from './Preloader';
+import { QuillfenPanel } from './QuillfenPanel';
 
 let sdk: Sdk;
 const root = document.createElement('div');
@@ -112,6 +113,15 @@ test.each([
   places.forEach((place, i) => place.forEach((value, j) => expect(value).toBeCloseTo(expected[i]![j]!, 0)));
   exit.hide();
   expect(document.querySelector('#screen')).toBeNull();
+});
+
+test('the lists of the leaderboard scroll, though the game keeps the page from it', () => {
+  new QuillfenPanel(sdk, 'both');
+  const keepStill = (event: Event): void => event.preventDefault();
+  document.addEventListener('wheel', keepStill, { passive: false });
+  const wheel = new WheelEvent('wheel', { bubbles: true, cancelable: true });
+  expect(root.querySelector('#qfFBIGLeaderboard')!.dispatchEvent(wheel)).toBe(true);
+  document.removeEventListener('wheel', keepStill);
 });
 
 test('themes have their colours', () => {

@@ -4,8 +4,11 @@ import '../../display/cache/bitmapCache';
 import '../../display/cache/contentCache';
 import { drawTree } from '../../display/testing/drawTree';
 import { current } from '../../kernel/current';
+import '../../filters/DropShadowFilter';
+import '../../filters/GlowFilter';
 import { openDrawing, type TestContext } from '../../render2d/testing';
 import { expectPicture } from '../../testing/picture';
+import { dropShadow, glow } from '../author/filters';
 import { Movie } from '../author/Movie';
 import { linear } from '../author/styles';
 import { play } from '../testing/play';
@@ -49,6 +52,35 @@ describe.each([2, 1] as const)('WebGL %d', version => {
     const { stage } = play(movie);
     drawTree(drawing, stage);
     await expectPicture(drawing.canvas, 'src/swf/instance/pictures/frame', { mayDiffer: 40 });
+  });
+
+  test('a clip has the filters that its frame gives it', () => {
+    const movie = new Movie({ width: WIDTH, height: HEIGHT, frameRate: 21 });
+    const box = movie.clip(clip => clip.place(movie.shape(pen => pen.fill(0xcc3300).rect(0, 0, 20, 20))));
+    const strong = { blurX: 8, blurY: 8, strength: 8 };
+    const placed = movie.stage.place(box, { x: 30, y: 20, filters: [glow(0x00ff00, strong)] });
+    movie.stage.frame();
+    placed.change({ filters: [dropShadow(0x0000ff, { ...strong, distance: 10, angle: 0 })] });
+    movie.stage.frame();
+    placed.change({ filters: [] });
+    movie.stage.frame();
+    const { stage, pass } = play(movie);
+    // Left of the box, on it, and right of it.
+    const colors = (): string[] => {
+      const pixels = drawTree(drawing, stage);
+      return [28, 40, 51].map(x => pixels.slice(4 * (30 * WIDTH + x), 4 * (30 * WIDTH + x) + 3).join());
+    };
+    const shown = [colors()];
+    for (let i = 0; i < 2; i++) {
+      pass();
+      shown.push(colors());
+    }
+    const [red, green, blue, white] = ['204,51,0', '0,255,0', '0,0,255', '255,255,255'];
+    expect(shown).toEqual([
+      [green, red, green],
+      [white, red, blue],
+      [white, red, white],
+    ]);
   });
 
   test('a frame looks the same whichever way it is reached', () => {

@@ -132,6 +132,11 @@ test('locales', () => {
     'AT',
     'Latn',
   ]);
+  expect(['no', 'iw_IL', 'zh-Hant'].map(name => new NumberFormatter(name).actualLocaleIDName)).toEqual([
+    'nb-NO',
+    'he-IL',
+    'zh-TW',
+  ]);
   const list = (...ids: string[]) => VectorString.create(...ids) as never;
   const preferred = LocaleID.determinePreferredLocales(list('fr', 'ja', 'de-DE', 'de'), list('de', 'en', 'fr-FR'));
   expect([...preferred]).toEqual(['fr-FR', 'de', 'de']);

@@ -144,7 +144,8 @@ export class GroupElement extends ContentElement {
   __checkElements(elements: Elements | null): boolean {
     const seen = new Set<ContentElement>(this._elements);
     for (const element of elements ?? []) {
-      if (!element || element._groupElement || element._textBlock || seen.has(element)) return false;
+      if (!(element instanceof ContentElement) || element._groupElement || element._textBlock || seen.has(element))
+        return false;
       if (element instanceof GroupElement && element.__holds(this)) return false;
       seen.add(element);
     }

@@ -58,9 +58,10 @@ export class LineCluster {
     return hasLarge;
   }
 
-  /** Marks stand where their character begins. */
+  /** Fonts draw a mark of no width to the left, over the character that the pen has passed, and any other like a character. */
   __draw(ctx: WebGLContext2D, smoothing: boolean, matrix: Matrix, place: Place | null): void {
-    for (let element: LineElement | null = this._element; element; element = element._combElement)
-      element.__draw(ctx, smoothing, this._x, 0, matrix, place);
+    this._element.__draw(ctx, smoothing, this._x, 0, matrix, place);
+    for (let mark = this._element._combElement; mark; mark = mark._combElement)
+      mark.__draw(ctx, smoothing, mark._width ? this._x : this._x + this._unjustWidth, 0, matrix, place);
   }
 }

@@ -173,15 +173,14 @@ export class LineCreationData {
     while (last >= begin && !(clusters[last]!._x + clusters[last]!._width <= width)) last--;
     if (last < begin) return 0;
     if (clusters[last]!._wBOnRight || isBlank(clusters[last]!)) {
-      // Spaces up to the next word stay on the line, wherever they end, and so does the line break.
-      const next = this.__nextBeginOfWord(last + 1);
-      if (next >= 0 && next <= end) return next - begin;
+      // The spaces behind it stay on the line, wherever they end, and so does the line break.
       do last++;
       while (last <= end && isBlank(clusters[last]!));
       return last - begin;
     }
     // A word that begins on the line but doesn't end there goes to the next one, unless it is all that the line has.
-    return this.__prevEndOfWord(last) >= begin ? this.__prevBeginOfWord(last) - begin : last - begin + 1;
+    const word = this.__prevBeginOfWord(last);
+    return word > begin && this.__prevEndOfWord(last) >= begin ? word - begin : last - begin + 1;
   }
 
   // --- Words: the nearest cluster from the one given on, or −1 --------------------------------------------------------

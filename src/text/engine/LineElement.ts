@@ -68,17 +68,18 @@ export class LineElementGlyph extends LineElement {
   }
 
   readonly _textElement: TextElement;
-  /** As it was when the text was measured. */
   readonly _elementFormat: ElementFormat;
 
-  constructor(element: TextElement, charCode: uint) {
+  constructor(element: TextElement, charCode: uint, format: ElementFormat = element.elementFormat!) {
     super(LineElement._EL_GLYPH, charCode);
     this._textElement = element;
-    this._elementFormat = element.elementFormat!;
+    this._elementFormat = format;
   }
 
   override clone(): LineElementGlyph {
-    return this.copyInto(new LineElementGlyph(this._textElement, this._charCode));
+    // The element may have lost its format since the block measured it.
+    const format = this._textElement.elementFormat ?? this._elementFormat;
+    return this.copyInto(new LineElementGlyph(this._textElement, this._charCode, format));
   }
 
   override contentElement(): TextElement {

@@ -338,7 +338,10 @@ export class TextLine extends DisplayObjectContainer {
     const { _x, _textWidth, _totalAscent, _totalDescent } = metrics;
     const bounds = new Rectangle(_x, this._lineOffset - _totalAscent, _textWidth, _totalAscent + _totalDescent);
     this._lineRotationTransform.__transformRectangleInPlace(bounds);
-    this._mirrorRegions.push(new TextLineMirrorRegion(this, null, null, _eventMirror, _content, bounds));
+    const region = new TextLineMirrorRegion(this, null, null, _eventMirror, _content, bounds);
+    // A line that is made again on the stage is no news, but mirrors want to hear when it leaves.
+    region.__broadcastSetStage(this.stage, false, true);
+    this._mirrorRegions.push(region);
   }
 
   /** Each picture stands in a sprite of its own, which has the place: its own one belongs to the game. */

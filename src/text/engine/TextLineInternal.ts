@@ -11,8 +11,10 @@ import {
 import { DisplayObjectContainerInternal } from '../../display/internal/DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from '../../display/internal/DisplayObjectInternal';
 import { expandBy } from '../../display/internal/expandBy';
+import type { Place } from '../../display/internal/Place';
 import type { Stage } from '../../display/Stage';
 import { as3 } from '../../kernel/class';
+import type { BitmapData } from '../../render2d/bitmap/BitmapData';
 import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
 import { noteStage } from '../glyphs/noteStage';
 import type { TextLine } from './TextLine';
@@ -44,11 +46,24 @@ export class TextLineInternal extends DisplayObjectContainerInternal {
   }
 
   override __drawContent(ctx: WebGLContext2D, animated: boolean): void {
-    const line = this.__external;
-    const matrix = Matrix.__pool.get().__copyFrom(line._lineRotationTransform).__concat(this.__getRenderTransform());
-    for (const cluster of line._clusters) cluster.__draw(ctx, animated, matrix, this.__place);
-    Matrix.__pool.release(matrix);
+    this.__drawGlyphs(ctx, animated, 0, 0, this.__place);
     super.__drawContent(ctx, animated);
+  }
+
+  /** Moved to the left and up by `x` and `y` pixels. */
+  private __drawGlyphs(ctx: WebGLContext2D, smoothing: boolean, x: number, y: number, place: Place | null): void {
+    const line = this.__external;
+    const matrix = Matrix.__pool.get().__copyFrom(line._lineRotationTransform);
+    matrix.__concat(this.__getRenderTransform()).__translate(-x, -y);
+    for (const cluster of line._clusters) cluster.__draw(ctx, smoothing, matrix, place);
+    Matrix.__pool.release(matrix);
+  }
+
+  override __drawMaskShape(target: BitmapData, x: number, y: number): void {
+    const ctx = target.__drawingToTextureStart();
+    if (ctx) this.__drawGlyphs(ctx, false, x, y, null);
+    target.__drawingToTextureStop();
+    super.__drawMaskShape(target, x, y);
   }
 
   // --- Hit tests and bounds ------------------------------------------------------------------------------------------

@@ -90,6 +90,19 @@ describe.each([2, 1] as const)('WebGL %d', version => {
     await expectPicture(drawing.canvas, `src/text/engine/pictures/paragraphs${ratio}`, { mayDiffer: 40 });
   });
 
+  test('the letters and pictures of a line mask what they are given', async () => {
+    stage = makeStage().stage;
+    drawing = openDrawing(version, 120, 40);
+    const ground = new Shape();
+    ground.graphics.beginFill(0xcc3300);
+    ground.graphics.drawRect(0, 0, 120, 40);
+    const line = new TextBlock(group(text('Mask ', 30, 0, 'bold'), gem(0, 20))).createTextLine()!;
+    ground.mask = Object.assign(line, { x: 6, y: 27, rotation: 4 });
+    box(stage, ground, line);
+    drawTree(drawing, stage);
+    await expectPicture(drawing.canvas, 'src/text/engine/pictures/mask', { mayDiffer: 40 });
+  });
+
   test('a line that has moved, grown and got another text looks like a new one', () => {
     stage = makeStage().stage;
     drawing = openDrawing(version, 200, 60);

@@ -1,5 +1,6 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import type { Vector } from '../../core/vector/defineVector';
+import { Matrix } from '../../core/geom/Matrix';
 import { VectorContentElement } from '../../core/vector/vectors';
 import { SimpleButton } from '../../display/SimpleButton';
 import { Sprite } from '../../display/Sprite';
@@ -7,6 +8,7 @@ import { makeStage } from '../../display/testing/tree';
 import { EventDispatcher } from '../../events/EventDispatcher';
 import { MouseEvent } from '../../events/input/MouseEvent';
 import { seededRandom } from '../../kernel/codec/testing/fixtures';
+import { FontManager } from '../FontManager';
 import { loadDeviceFonts } from '../testing/fonts';
 import type { ContentElement } from './ContentElement';
 import { ElementFormat } from './ElementFormat';
@@ -14,6 +16,7 @@ import { FontDescription } from './FontDescription';
 import { GraphicElement } from './GraphicElement';
 import { GroupElement } from './GroupElement';
 import { SpaceJustifier, TextJustifier } from './justifiers';
+import type { LineElementGlyph } from './LineElement';
 import { TextBlock } from './TextBlock';
 import { TextElement } from './TextElement';
 import { TextLine } from './TextLine';
@@ -55,13 +58,31 @@ test.each<[string, string, string[]]>([
   ['anti-war', 'anti-', ['anti-', 'war']],
   ['nnnn uuuu', 'nnn', ['nnn', 'n ', 'uuu', 'u']],
   ['nn  \nuu  ', 'nn', ['nn  \n', 'uu  ']],
-  ['nn  /', 'nn', ['nn  ', '/']],
+  ['nn  / u', 'nn', ['nn  ', '/ u']],
   ['a\r\nb\rc\nd', 'mmmm', ['a\r\n', 'b\r', 'c\n', 'd']],
   ['e\u0301e\u0301 e', 'ee', ['e\u0301e\u0301 ', 'e']],
+  // A mark on a slash begins the next word with it.
+  ['/\u0301uuu', '/uu', ['/\u0301uu', 'u']],
   ['', 'a', []],
 ])('%j in the width of %j is %j', (value, width, lines) => {
   const block = new TextBlock(text(value));
   expect(textsOf(block, linesOf(block, widthOf(width)))).toEqual(lines);
+});
+
+test('lines hold all of the text, and no word sticks out, whatever stands in it', () => {
+  for (let seed = 1; seed <= 2000; seed++) {
+    const random = seededRandom(seed);
+    const pick = <T>(list: readonly T[]): T => list[Math.floor(random() * list.length)]!;
+    const value = Array.from({ length: 20 }, () => pick('aW-/  \t\r\n\u0301'.split(''))).join('');
+    const root = group(text(value.slice(0, 9)), new GraphicElement(null, 30, 30, format), text(value.slice(9)));
+    const isJustified = seed % 2 === 0;
+    const justifier = new SpaceJustifier('en', isJustified ? 'allIncludingLast' : 'unjustified');
+    const block = new TextBlock(root, null, justifier);
+    const width = pick([31, 50, 90]);
+    const lines = linesOf(block, width);
+    expect(textsOf(block, lines).join(''), `seed ${seed}`).toBe(root.rawText);
+    if (!isJustified) expect(Math.max(...lines.map(line => line.textWidth)), `seed ${seed}`).toBeLessThanOrEqual(width);
+  }
 });
 
 test('a line takes nothing, or one character, where not even that fits', () => {
@@ -73,6 +94,30 @@ test('a line takes nothing, or one character, where not even that fits', () => {
   expect(new TextBlock().createTextLine(null, -1)).toBe(null);
   const bare = new TextBlock(new TextElement('a'));
   for (let i = 0; i < 2; i++) expect(() => bare.createTextLine()).toThrow('null ElementFormat');
+});
+
+test('marks stand on their own character', () => {
+  const drawn = vi.spyOn(FontManager, 'drawElement').mockReturnValue();
+  const { _clusters } = new TextBlock(text('xe\u0301\u0323')).createTextLine()!;
+  const { _element, _x, _unjustWidth } = _clusters[1]!;
+  // The first mark is drawn to the left of the pen; the second is as wide as a character.
+  _element._combElement!._width = 0;
+  _element._combElement!._combElement!._width = _unjustWidth;
+  _clusters[1]!.__draw(null!, false, new Matrix(), null);
+  expect(drawn.mock.calls.map(call => call[4])).toEqual([_x, _x + _unjustWidth, _x]);
+});
+
+test('a text that has lost its format is drawn as it was measured', () => {
+  const element = text('aa');
+  const root = group(element);
+  const block = new TextBlock(root);
+  const width = widthOf('a');
+  const first = block.createTextLine(null, width)!;
+  // In a new group the element no longer tells the block of its changes.
+  root.groupElements(0, 1);
+  element.elementFormat = null;
+  const { _element } = block.createTextLine(first, width)!._clusters[0]!;
+  expect((_element as LineElementGlyph)._elementFormat === format).toBe(true);
 });
 
 test('boundaries of characters and words', () => {
@@ -330,6 +375,8 @@ test('mirrors hear of the mouse and of the stage', () => {
   expect([click(2, -2), click(picture + 5, -20), click(picture + 20, -20), click(picture + 35, -2)]).toEqual([
     0, 1, 0, 1,
   ]);
+  line.textBlock!.recreateTextLine(line);
+  expect(heard).toEqual([]);
   stage.removeChild(line);
   expect(heard).toEqual(['removedFromStage', 'removedFromStage']);
 });

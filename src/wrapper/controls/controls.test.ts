@@ -74,6 +74,17 @@ test.each([
   expect(news()).toEqual([]);
 });
 
+test('a finger keeps a key wherever it may press it', () => {
+  const key = place(new ControlButton());
+  // The highest of a column: its touch area goes up to the edge of the stage.
+  Object.assign(key.model.controlHitArea, { y: 0, height: 200 });
+  key.onMouseDown(195, 195, 1);
+  key.onMouseMove(196, 196, 1);
+  expect([key.isControlPressed(1), news()]).toEqual([true, ['keyDown 83']]);
+  key.onMouseMove(260, 100, 1);
+  expect(news()).toEqual(['keyUp 83']);
+});
+
 test('a check box keeps its key down from one tap to the next', () => {
   const box = place(new ControlCheckBox());
   const tap = (): [boolean, string[]] => {

@@ -14,6 +14,8 @@ export class TouchRouter {
   private readonly taken = new Set<int>();
   /** The mouse that the first finger also is. */
   private isMouseTaken = false;
+  /** While a press that was taken ends: the click that follows from it isn't the game's either. */
+  private wasTaken = false;
 
   constructor(private readonly data: GamepadData) {}
 
@@ -42,13 +44,15 @@ export class TouchRouter {
       listen(MouseEvent.MOUSE_UP, () => {
         const wasTaken = this.isMouseTaken;
         this.isMouseTaken = false;
-        return wasTaken;
+        return this.end(wasTaken);
       });
     } else {
       listen(MouseEvent.MOUSE_DOWN, ({ stageX, stageY }) => this.press(stageX, stageY, 0));
       listen(MouseEvent.MOUSE_MOVE, ({ stageX, stageY }) => this.move(stageX, stageY, 0));
       listen(MouseEvent.MOUSE_UP, ({ stageX, stageY }) => this.release(stageX, stageY, 0));
     }
+    for (const type of [MouseEvent.CLICK, MouseEvent.DOUBLE_CLICK, MouseEvent.RELEASE_OUTSIDE, TouchEvent.TOUCH_TAP])
+      listen(type, () => this.wasTaken);
     if (!Utils.isMobile()) return;
     for (const [type, handler] of [
       [KeyboardEvent.KEY_DOWN, 'onKeyDown'],
@@ -70,6 +74,13 @@ export class TouchRouter {
     return x < game!.x || x >= game!.right || y < game!.y || y >= game!.bottom;
   }
 
+  private end(wasTaken: boolean): boolean {
+    this.wasTaken = wasTaken;
+    // Clicks that the game makes itself later on are its own.
+    if (wasTaken) queueMicrotask(() => (this.wasTaken = false));
+    return wasTaken;
+  }
+
   private press(x: number, y: number, id: int): boolean {
     // Phones may keep the end of a touch to themselves. The next finger then has its number.
     this.release(x, y, id);
@@ -87,7 +98,7 @@ export class TouchRouter {
   }
 
   private release(x: number, y: number, id: int): boolean {
-    if (!this.taken.delete(id)) return false;
+    if (!this.end(this.taken.delete(id))) return false;
     for (const control of this.data.controlsList) if (control.isControlPressed(id)) control.onMouseUp(x, y, id);
     return true;
   }

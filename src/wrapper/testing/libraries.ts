@@ -16,7 +16,8 @@ export function embedThemes(): void {
 }
 
 /** The symbols of the controls. Needs the codec module. */
-export function embedArtwork(): void {
+export function embedArtwork(): SWF {
   const movie = new SWF(new ByteArray().__fromSubUint8Array(controls()), library.controls);
   movie.register();
+  return movie;
 }

@@ -41,7 +41,7 @@ interface WrapperClass {
 
 const functions = ['Function', 'Function', 'Function', 'Function', 'Function'] as const;
 const hooks = { nativeInit: ['void', ...functions], nativeEnumProperties: ['void', 'Function'] } as const;
-const side = { missing: { nativeUpdateDirtyDocuments: ['void'] }, hidden: ['nativeUpdateDirtyDocuments'] } as const;
+const side = { hooks: { nativeUpdateDirtyDocuments: ['void'] } } as const;
 const binding = (name: string, more = {}): ReturnType<typeof tag> =>
   tag('native', {
     instance: `HTMLScriptProxy::${name}Object`,
@@ -60,7 +60,7 @@ const begin = (wrapper: object): void => {
   self.nativeInit!(...Object.keys(contract).map(name => closure(self, name)));
 };
 
-export class __HTMLScriptObject extends surface(Object, { missing: hooks, hidden: Object.keys(hooks), static: side }) {
+export class __HTMLScriptObject extends surface(Object, { hooks, static: side }) {
   static {
     as3(this, 'flash.html::__HTMLScriptObject', { final: true, dynamic: true, meta: [binding('HTMLScriptObject')] });
     addContract(this);
@@ -89,12 +89,13 @@ class FunctionObject {
 
 /** A function of a page. Called directly it does nothing: only `call` and `apply` reach the script. */
 export class __HTMLScriptFunction extends surface(FunctionObject as unknown as typeof Function, {
-  missing: {
+  accessors: { prototype: '*', length: 'readonly int' },
+  methods: { call: ['*', '*?', '...'], apply: ['*', '*?', '*?'] },
+  hooks: {
     ...hooks,
     nativeGetJSProperty: ['*', 'String'],
     nativeApply: ['*', 'flash.html::__HTMLScriptFunction', '*?', '*?'],
   },
-  hidden: [...Object.keys(hooks), 'nativeGetJSProperty', 'nativeApply'],
   static: side,
 }) {
   static {
@@ -142,16 +143,35 @@ export class __HTMLScriptFunction extends surface(FunctionObject as unknown as t
 
 /** A list of a page. Its members are declared only: they need the page's engine. */
 export class __HTMLScriptArray extends surface(Array, {
-  missing: {
+  hooks: {
     ...hooks,
-    getProperty: ['*', 'String'],
     nativeGetJSProperty: ['*', 'String'],
     nativeSetJSProperty: ['void', 'String', '*'],
     nativeCall: ['*', 'flash.html::__HTMLScriptFunction', 'Object', 'Array'],
+  },
+  missing: {
+    getProperty: ['*', 'String'],
     callJS: ['*', 'String', 'Array'],
     callJSV: ['*', 'String', '...'],
+    join: ['String', '*?'],
+    pop: ['*'],
+    push: ['uint', '...'],
+    reverse: ['Array'],
+    concat: ['Array', '...'],
+    shift: ['*'],
+    slice: ['Array', '*?', '*?'],
+    unshift: ['uint', '...'],
+    splice: ['*', '...'],
+    sort: ['*', '...'],
+    sortOn: ['*', '*', '*?', '...'],
+    indexOf: ['int', '*', '*?'],
+    lastIndexOf: ['int', '*', '*?'],
+    every: ['Boolean', 'Function', '*?'],
+    filter: ['Array', 'Function', '*?'],
+    forEach: ['void', 'Function', '*?'],
+    map: ['Array', 'Function', '*?'],
+    some: ['Boolean', 'Function', '*?'],
   },
-  hidden: [...Object.keys(hooks), 'nativeGetJSProperty', 'nativeSetJSProperty', 'nativeCall'],
   static: side,
 }) {
   static {

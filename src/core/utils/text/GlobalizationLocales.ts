@@ -5,9 +5,18 @@ import { VectorString, type Vector } from '../../vector/vectors';
 const LOCALES =
   'af-ZA ar-SA ar-AE ar-EG az-AZ be-BY bg-BG bn-BD bs-BA ca-ES cs-CZ cy-GB da-DK de-DE de-AT de-CH el-GR en-US en-AU en-CA en-GB en-IE en-IN en-NZ en-ZA es-ES es-AR es-CL es-CO es-MX es-US et-EE eu-ES fa-IR fi-FI fil-PH fr-FR fr-BE fr-CA fr-CH ga-IE gl-ES gu-IN he-IL hi-IN hr-HR hu-HU hy-AM id-ID is-IS it-IT it-CH ja-JP ka-GE kk-KZ km-KH kn-IN ko-KR lo-LA lt-LT lv-LV mk-MK ml-IN mn-MN mr-IN ms-MY mt-MT nb-NO ne-NP nl-NL nl-BE pa-IN pl-PL pt-BR pt-PT ro-RO ru-RU si-LK sk-SK sl-SI sq-AL sr-RS sv-SE sw-KE ta-IN te-IN th-TH tr-TR uk-UA ur-PK uz-UZ vi-VN zh-CN zh-HK zh-SG zh-TW zu-ZA';
 
+/** How devices also call Norwegian, Hebrew and Indonesian. */
+const otherNames = new Map([
+  ['no', 'nb'],
+  ['nn', 'nb'],
+  ['iw', 'he'],
+  ['in', 'id'],
+]);
+
 /** The entry for a requested id: the same language and region, else the same language. */
 function match(locales: readonly string[], requested: string): string | undefined {
-  const [language = '', ...rest] = requested.toLowerCase().split('@')[0]!.split(/[-_]/);
+  const [name = '', ...rest] = requested.toLowerCase().split('@')[0]!.split(/[-_]/);
+  const language = otherNames.get(name) ?? name;
   const region = rest.find(part => /^([a-z]{2}|\d{3})$/.test(part)) ?? (rest.includes('hant') ? 'tw' : '');
   return (
     locales.find(locale => locale.toLowerCase() === `${language}-${region}`) ??

@@ -1,3 +1,23 @@
-import type { AdProviderRow } from '../engine';
+import { AdResult } from '../provider';
+import type { AdProviderRow, EngineHost } from '../engine';
+import type { VendorEngine } from '../VendorEngine';
+import { AdColonyEngine } from './AdColonyEngine';
+import { AdMobEngine } from './AdMobEngine';
+import { ChartboostEngine } from './ChartboostEngine';
+import { IronSourceEngine } from './IronSourceEngine';
 
-export const pluginProviders: readonly AdProviderRow[] = [];
+const rows: [name: string, engine: new (host: EngineHost) => VendorEngine, needs: string[]][] = [
+  ['admob', AdMobEngine, ['appId']],
+  ['chartboost', ChartboostEngine, ['appId', 'appSecret']],
+  ['supersonic', IronSourceEngine, ['appId']],
+  ['adcolony', AdColonyEngine, ['appId']],
+];
+
+/** The ad plugins of the phone application. */
+export const pluginProviders: readonly AdProviderRow[] = rows.map(([name, Engine, needs]) => ({
+  name,
+  needs,
+  failsSecondShow: true,
+  abortResult: AdResult.ABORTED,
+  makeEngine: host => new Engine(host),
+}));

@@ -43,7 +43,9 @@ export abstract class OneKeyControl extends BaseControl {
   override onMouseMove(x: number, y: number, pointerID: int): void {
     const { x: left, y: top, width, height } = this._controlModel[this.__reachOf];
     const distance = Math.hypot(x - left - width / 2, y - top - height / 2);
-    if (distance > this.__reach * Math.max(width, height)) this.onMouseUp(x, y, pointerID);
+    // A column's highest and lowest controls have touch areas that go much farther.
+    if (distance > this.__reach * Math.max(width, height) && !this.hitTest(x, y, pointerID))
+      this.onMouseUp(x, y, pointerID);
   }
 
   override onKeyDown(keyCode: uint): void {

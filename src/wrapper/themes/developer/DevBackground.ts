@@ -2,6 +2,7 @@ import { Bitmap } from '../../../display/Bitmap';
 import { as3 } from '../../../kernel/class';
 import { BitmapData } from '../../../render2d/bitmap/BitmapData';
 import { Capabilities } from '../../../system/Capabilities';
+import { drawOnce } from '../../ui/base/drawOnce';
 import { ThemeBackground, type Artwork } from '../../ui/base/ThemeBackground';
 
 /** Below this scale the logo cannot be read. */
@@ -98,7 +99,7 @@ export class DevBackground extends ThemeBackground {
     const picture = new BitmapData(logo.width * fine + 1, logo.height * fine + 1, true, 0);
     const matrix = logo.transform.matrix!;
     matrix.scale(fine, fine);
-    picture.draw(logo, matrix);
+    drawOnce(picture, logo, matrix);
     shown.bitmapData = picture;
     shown.smoothing = true;
     shown.scaleX = shown.scaleY = 1 / density;

@@ -35,6 +35,7 @@ export class DevBaseComponent extends BaseComponent {
   /** @internal For a part of another component, which knows better than the model. */
   __setLook(isEnabled: boolean, isVisible: boolean): void {
     this.__showEnabled(isEnabled);
+    this._onButtonStateChanges(null);
     this.__look(isEnabled, isVisible);
   }
 

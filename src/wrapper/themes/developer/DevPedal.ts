@@ -28,9 +28,10 @@ export class DevPedal extends DevBaseComponent {
       this.addChild(component);
     }
     if (controlModel.position !== 'left') return;
-    const [gas, brake] = ['pedalGas', 'pedalBrake'].map(place => this.__parts.get(place)!.clips[0]!);
-    gas!.x = 0;
-    brake!.x = guiModel.minAreaWidth - brake!.width;
+    for (const { clips } of this.__parts.values()) {
+      const { x, width } = clips[0]!.getBounds(clips[0]!);
+      clips[0]!.x = guiModel.minAreaWidth - clips[0]!.x - 2 * x - width;
+    }
   }
 
   override update(): void {

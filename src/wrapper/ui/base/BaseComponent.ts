@@ -2,9 +2,7 @@ import { Matrix } from '../../../core/geom/Matrix';
 import { Bitmap } from '../../../display/Bitmap';
 import type { DisplayObject } from '../../../display/DisplayObject';
 import { Sprite as PlainSprite } from '../../../display/Sprite';
-import { StageQuality } from '../../../display/stage/StageQuality';
 import { as3, closure, dotted, registrationOf } from '../../../kernel/class';
-import { current } from '../../../kernel/current';
 import { scheduler } from '../../../kernel/scheduler';
 import { BitmapData } from '../../../render2d/bitmap/BitmapData';
 import type { MovieClip } from '../../../swf/instance/MovieClip';
@@ -16,6 +14,7 @@ import { symbolOf } from '../../libraries';
 import type { ControlModel } from '../../models/ControlModel';
 import type { GUIModel } from '../../models/GUIModel';
 import { BitmapDataInfo } from './BitmapDataInfo';
+import { drawOnce } from './drawOnce';
 
 /** The frames of a control's symbol, in their order. */
 const states = ['upState', 'downState', 'disableState'] as const;
@@ -211,12 +210,7 @@ export class BaseComponent extends Sprite {
     clip.scaleY = scaleY * scale;
     const { x, y, width, height } = clip.getBounds(container);
     const picture = new BitmapData(width + 1, height + 1, true, 0);
-    // Phones draw large vector graphics coarsely, since they may change in every frame. This one is drawn once.
-    const stage = current.stage!;
-    const { quality } = stage;
-    stage.quality = StageQuality.HIGH;
-    picture.draw(container, new Matrix(1, 0, 0, 1, -x, -y));
-    stage.quality = quality;
+    drawOnce(picture, container, new Matrix(1, 0, 0, 1, -x, -y));
     clip.scaleX = scaleX;
     clip.scaleY = scaleY;
     container.removeChild(clip);

@@ -3,6 +3,7 @@ import type { DisplayObject } from '../../../display/DisplayObject';
 import { Sprite } from '../../../display/Sprite';
 import { as3 } from '../../../kernel/class';
 import { BitmapData } from '../../../render2d/bitmap/BitmapData';
+import { drawOnce } from './drawOnce';
 
 export type Artwork = (new () => DisplayObject) | null;
 
@@ -17,7 +18,7 @@ interface Pictures {
 /** The first column of an artwork, or as much of it as is asked for. */
 function columnOf(artwork: DisplayObject, height: number = Math.floor(artwork.height)): BitmapData {
   const picture = new BitmapData(1, height, false, 0xffffffff);
-  picture.draw(artwork);
+  drawOnce(picture, artwork);
   return picture;
 }
 

@@ -1,0 +1,99 @@
+import { withLimit } from '../core/withLimit';
+import type { AdEngine, Attempt, EngineHost } from './engine';
+import { AdStatus, getConfigValue, type AdConfig } from './provider';
+
+/** These can have values of their own in the configuration. */
+const named = ['preroll', 'midroll', 'interstitial'];
+
+/**
+ * An engine for a vendor who shows the ads with code of its own: a script, the page of a portal, a plugin of the phone application.
+ * Each ad ends once, and what its vendor says of it afterwards is neither heard nor reported.
+ */
+export abstract class VendorEngine implements AdEngine {
+  /** How it's reported that an ad is closed from outside. Nothing where that is not reported. */
+  protected readonly closeReport: string = 'User closed ad';
+  protected config: AdConfig = {};
+  protected attempt: Attempt | null = null;
+  private isInited = false;
+
+  constructor(protected readonly host: EngineHost) {}
+
+  /** Makes the vendor ready; rejected where there is none. */
+  protected abstract load(): Promise<unknown>;
+  /** Has the vendor show an ad, which calls `begin` when it is there and `end` when it is over. */
+  protected abstract play(attempt: Attempt): void;
+  /** The ad is over, or closed from outside: then the vendor may not know yet. */
+  protected stop(isClosed: boolean): void {}
+
+  initialize(config: AdConfig): void {
+    const { host } = this;
+    const { ads } = host.sdk.settings;
+    this.config = config;
+    const giveUp = (): never => {
+      throw new Error(`${host.name} was not ready after ${ads.startLimitMs} ms`);
+    };
+    withLimit(this.load(), ads.startLimitMs, giveUp).then(
+      () => {
+        this.isInited = true;
+        host.inited(true);
+      },
+      error => {
+        host.sdk.log.debug(error);
+        host.inited(false);
+      },
+    );
+  }
+
+  request(attempt: Attempt): void {
+    this.attempt = attempt;
+    this.host.report('request_ad');
+    attempt.tell(AdStatus.LOADED);
+  }
+
+  start(attempt: Attempt): void {
+    this.attempt = attempt;
+    try {
+      this.play(attempt);
+    } catch (error) {
+      this.end(attempt, AdStatus.LOAD_ERROR, error);
+    }
+  }
+
+  close(): void {
+    this.leave(true);
+    if (this.isInited && this.closeReport) this.host.report('complete_ad', this.closeReport);
+  }
+
+  /** The ad is on the screen. */
+  protected begin(attempt: Attempt | null): void {
+    if (!attempt || attempt !== this.attempt) return;
+    this.host.surface.show();
+    this.host.surface.hideSpinner();
+    attempt.tell(AdStatus.STARTED);
+  }
+
+  protected end(attempt: Attempt | null, status: AdStatus, report?: unknown): void {
+    if (!attempt || attempt !== this.attempt) return;
+    this.leave(false);
+    if (report !== undefined) this.host.report('complete_ad', report);
+    attempt.tell(status);
+  }
+
+  protected leave(isClosed: boolean): void {
+    this.attempt = null;
+    try {
+      this.stop(isClosed);
+    } catch {
+      // An ad that fails on its way out is gone all the same.
+    }
+    this.host.surface.hide();
+  }
+
+  /** A value of the configuration, for an ad maybe one of its placement: "midroll_zone" comes before "zone". */
+  protected find(key: string, attempt?: Attempt): string {
+    const general = getConfigValue(this.config, key);
+    return attempt && named.includes(attempt.placement)
+      ? getConfigValue(this.config, `${attempt.placement}_${key}`, general)
+      : general;
+  }
+}

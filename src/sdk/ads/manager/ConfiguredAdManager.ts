@@ -1,0 +1,208 @@
+import { openWindow } from '../../core/addresses';
+import { InternalEvent } from '../../core/events';
+import { LIMIT_MS } from '../../core/withLimit';
+import { isPhoneOffline } from '../../phone';
+import type { Sdk } from '../../Sdk';
+import { below } from '../../settings';
+import type { AdManager } from '../AdManager';
+import { AdOverlay } from '../AdOverlay';
+import { create } from '../AdProviderFactory';
+import { AdResult, PlacementType, type AdConfig, type AdProvider } from '../provider';
+import { fetchConfig, readConfig, type AdPlacement } from './adConfig';
+import { AdShow } from './AdShow';
+import { chooseChannels } from './chooseChannels';
+import { detectBlocker } from './detectBlocker';
+import { countShow, isShowAllowed, type Shows } from './showRules';
+
+/** These cover the game. */
+const coveringTypes: readonly PlacementType[] = [
+  PlacementType.INTERSTITIAL,
+  PlacementType.REWARDED,
+  PlacementType.MORE_APPS,
+];
+
+/** With these results, nobody had any games to show. */
+const missing: readonly AdResult[] = [AdResult.NOT_AVAILABLE, AdResult.PLACEMENT_NOT_READY, AdResult.NO_PLACEMENT];
+
+const SHOWS = 'stats.ads';
+
+interface ShowOptions {
+  /** Asks other providers where the first one has nothing. */
+  readonly asksOthers?: boolean;
+  readonly limitMs?: number;
+}
+
+/** Shows what the ad configuration says, where it says it. */
+export class ConfiguredAdManager implements AdManager {
+  private placements: readonly AdPlacement[] = [];
+  private readonly providers = new Map<string, AdProvider>();
+  private overlay: AdOverlay | null = null;
+  private show: AdShow | null = null;
+  private hasBlocker = false;
+  /** When the player began to wait for the first ad. */
+  private waitingSince = 0;
+
+  constructor(
+    private readonly sdk: Sdk,
+    private readonly makeProvider = create,
+  ) {}
+
+  async initializeAsync(): Promise<void> {
+    this.waitingSince = Date.now();
+    await fetchConfig(this.sdk);
+    const { type, placements, providers } = readConfig(this.sdk);
+    if (type) this.sdk.storage.setAdConfigType(type);
+    this.placements = placements;
+    if (!providers.length) return;
+    void detectBlocker().then(isThere => (this.hasBlocker = isThere));
+    this.overlay = new AdOverlay(this.sdk);
+    for (const config of providers) this.addProvider(config, this.overlay);
+  }
+
+  /** What the configuration took to come isn't waited for a second time. */
+  showPreroll(done: () => void): void {
+    const limitMs = Math.max(LIMIT_MS - (Date.now() - this.waitingSince), 0);
+    this.showPlacement('preroll', done, { asksOthers: true, limitMs });
+  }
+
+  onGameStarted(done: () => void): void {
+    done();
+  }
+
+  showEndOfGame(done: () => void): void {
+    this.showPlacement('midroll', done, { asksOthers: true });
+  }
+
+  afterEndOfGame(): void {}
+
+  preload(): void {
+    const { name } = this.sdk.adapter;
+    const channel = this.find('midroll')?.channels.find(({ provider }) => provider === name);
+    if (channel) this.providers.get(name)?.prepare(channel.config);
+  }
+
+  isPauseExpected(): boolean {
+    const placement = this.find('midroll');
+    return !!placement && this.isReady(placement);
+  }
+
+  isPlacementAvailable(name: 'more_apps' | 'logo_url'): boolean {
+    return !!this.find(name)?.channels.some(({ provider }) => this.providers.has(provider));
+  }
+
+  showMoreGames(): void {
+    if (this.show) return;
+    if (this.isOffline()) return this.sdk.offlineWindow.show();
+    this.showPlacement('more_apps', result => {
+      if (missing.includes(result)) openWindow(below(this.sdk.settings.ads.moreGames, '/redirmg'));
+    });
+  }
+
+  openLogoLink(): void {
+    this.showPlacement('logo_url', () => {});
+  }
+
+  /** No provider has a window for that. */
+  askConsent(_: unknown, failed: (reason: string) => void): void {
+    failed('no consent wnd');
+  }
+
+  setPersonalized(): void {}
+
+  get isShowing(): boolean {
+    return !!this.show?.isOnScreen;
+  }
+
+  get providerName(): string {
+    return this.show?.provider?.name ?? '';
+  }
+
+  get providerShowTime(): number {
+    return this.show ? Date.now() - this.show.providerStartedAt : 0;
+  }
+
+  get waterFallTime(): number {
+    return this.show ? Date.now() - this.show.startedAt : 0;
+  }
+
+  private addProvider(config: AdConfig, overlay: AdOverlay): void {
+    const name = String(config.name);
+    const provider = this.providers.has(name) ? null : this.makeProvider(this.sdk, overlay, name);
+    if (!provider) return;
+    this.providers.set(name, provider);
+    const channels = this.placements.flatMap(placement => placement.channels);
+    provider.setChannels(channels.filter(channel => channel.provider === name).map(channel => channel.config));
+    provider.configure(config);
+  }
+
+  private showPlacement(
+    name: string,
+    done: (result: AdResult) => void,
+    { asksOthers = false, limitMs = LIMIT_MS }: ShowOptions = {},
+  ): void {
+    const placement = this.find(name);
+    if (!placement || this.isOffline()) return done(AdResult.NO_PLACEMENT);
+    if (this.show || !this.isReady(placement)) return done(AdResult.PLACEMENT_NOT_READY);
+    const channels = chooseChannels(placement.channels, this.hasBlocker);
+    if (channels.length || this.hasBlocker) this.sdk.stats.reportPlacement(placement.type, this.hasBlocker);
+    if (!channels.length) return done(AdResult.NO_PLACEMENT);
+    const asked = asksOthers ? channels : channels.slice(0, 1);
+    const candidates = asked.map(({ provider, config }) => ({ provider: this.providers.get(provider), config }));
+    this.show = new AdShow(this.sdk, {
+      candidates,
+      limitMs,
+      started: () => this.onStarted(placement),
+      done: result => {
+        this.resumeGame();
+        done(result);
+      },
+    });
+    this.sdk.storage.setCurrentScreen(name);
+    if (coveringTypes.includes(placement.type)) {
+      this.sdk.storeButtons.disable();
+      this.overlay?.show();
+    }
+    this.show.start();
+  }
+
+  /** Only now is the game silent: where no ad comes, its music goes on. */
+  private onStarted({ name }: AdPlacement): void {
+    const { muting, storage } = this.sdk;
+    muting.set('ad', true);
+    const shows = storage.getValue<Record<string, Shows>>(SHOWS, {});
+    storage.setValue(SHOWS, { ...shows, [name]: countShow(this.showsOf(name), Date.now()) });
+  }
+
+  private resumeGame(): void {
+    const { hub, muting, storage, storeButtons } = this.sdk;
+    this.show = null;
+    storage.setCurrentScreen('game');
+    hub.dispatch(InternalEvent.SHOW_PRELOADER);
+    muting.set('ad', false);
+    this.overlay?.hide();
+    storeButtons.enable();
+  }
+
+  private find(name: string): AdPlacement | undefined {
+    return this.placements.find(placement => placement.name === name);
+  }
+
+  private isReady(placement: AdPlacement): boolean {
+    const { storage } = this.sdk;
+    return isShowAllowed(placement, this.showsOf(placement.name), {
+      now: Date.now(),
+      launches: storage.getLaunchCount(),
+      played: storage.getPlayTime(),
+      playedInSession: storage.getSessionTime(),
+    });
+  }
+
+  private showsOf(name: string): Shows {
+    const shows = new Map(Object.entries(this.sdk.storage.getValue<Record<string, Shows>>(SHOWS, {})));
+    return shows.get(name) ?? { at: 0, count: 0 };
+  }
+
+  private isOffline(): boolean {
+    return this.sdk.isPhoneBuild && isPhoneOffline();
+  }
+}

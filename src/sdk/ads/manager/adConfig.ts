@@ -1,0 +1,120 @@
+import { strictPortals } from '../../portals/strictPortals';
+import { utf8Decode, xorWithKey } from '../../core/ByteUtils';
+import { bundleOf, readMarket } from '../../core/bundle';
+import { parseDocument, type Json } from '../../core/DocumentStore';
+import { domainOf } from '../../core/domain';
+import { fetchReply, SdkMethod } from '../../core/SdkLoader';
+import type { Sdk } from '../../Sdk';
+import { PlacementType, type AdConfig } from '../provider';
+
+/** A place in the game where ads can be shown, and when they may be. */
+export interface AdPlacement {
+  readonly name: string;
+  readonly type: PlacementType;
+  readonly channels: readonly AdChannel[];
+  /** From which launch of the game on. */
+  readonly startSession: number;
+  /** Seconds that the player must have played, in all launches or in this one. */
+  readonly startGameplayTime: number;
+  readonly startGameplayTimeInSession: number;
+  /** Seconds between two shows. */
+  readonly showInterval: number;
+  /** Dates, with or without a time of day. */
+  readonly startTime: string;
+  readonly endTime: string;
+  /** -1 for any number. */
+  readonly showNumsPerDay: number;
+}
+
+/** One of the providers that a placement can ask. */
+export interface AdChannel {
+  readonly provider: string;
+  /** How often it is the first to be asked, beside the others. */
+  readonly weight: number;
+  /** What the provider gets. */
+  readonly config: AdConfig;
+}
+
+export interface AdSetup {
+  readonly type: string;
+  readonly providers: readonly AdConfig[];
+  readonly placements: readonly AdPlacement[];
+}
+
+/** What the start waits for, before it goes on with the last configuration that came. */
+const FETCH_LIMIT_MS = 5000;
+
+/** Fetches the configuration for this portal, and keeps it for this start and the next ones. */
+export async function fetchConfig(sdk: Sdk): Promise<void> {
+  const { adapter, log, settings, storage } = sdk;
+  const addresses = new Map(Object.entries(settings.ads.configs));
+  const market = await readMarket(sdk);
+  const address = addresses.get(market ? 'phone' : adapter.name) || addresses.get('other');
+  if (!address || !settings.ads.isEnabled || strictPortals.includes(adapter.name)) return;
+  const filled = address.replace(/\[platform\]/g, market).replace(/\[appID\]/g, bundleOf(sdk, market));
+  const reply = await fetchReply(
+    {
+      url: `${filled}?r=${Math.random() * 1000}`,
+      method: SdkMethod.POST,
+      contentType: 'application/json',
+      data: { domain: domainOf(sdk) },
+    },
+    FETCH_LIMIT_MS,
+  );
+  if (!reply) return log.log("Bundle wasn't initialized by Quillfen!");
+  const bytes = new Uint8Array(reply as ArrayBuffer);
+  xorWithKey(bytes, String(bytes.length));
+  const text = utf8Decode(bytes);
+  if (parseDocument(text)) storage.setAdConfigText(text);
+  else if (text) log.log(`The ad configuration from ${filled} is no JSON object`);
+}
+
+/** The last configuration that came, or else the one that the SDK carries. */
+export function readConfig({ settings, storage }: Sdk): AdSetup {
+  if (!settings.ads.isEnabled) return parseConfig({});
+  const found = parseDocument(storage.getAdConfigText());
+  if (found) return parseConfig(found);
+  // One that can't be read would be in the way for ever.
+  storage.setAdConfigText('');
+  return parseConfig(parseDocument(storage.getAdConfigText()) ?? {});
+}
+
+/** Entries without a name are left out, as are providers that aren't active. */
+export function parseConfig({ type, providers, placements }: Json): AdSetup {
+  let nextId = 0;
+  const parseChannel = (entry: Json, placement: Json): AdChannel => ({
+    provider: String(entry.name),
+    weight: parseInt(String(entry.prob), 10) || 0,
+    config: {
+      ...entry,
+      gamePlacementChannelID: nextId++,
+      gamePlacementName: String(placement.name),
+      gamePlacementType: parseType(placement.type),
+    },
+  });
+  return {
+    type: typeof type === 'string' ? type : '',
+    providers: named(providers).filter(({ active }) => Number(active) === 1),
+    placements: named(placements)
+      .filter(({ channels }) => Array.isArray(channels))
+      .map(entry => ({
+        name: String(entry.name),
+        type: parseType(entry.type),
+        channels: named(entry.channels).map(channel => parseChannel(channel, entry)),
+        startSession: Number(entry.startSession) || 0,
+        startGameplayTime: Number(entry.startGameplayTime) || 0,
+        startGameplayTimeInSession: Number(entry.startGameplayTimeInSession) || 0,
+        showInterval: Number(entry.showInterval) || 0,
+        startTime: String(entry.startTime ?? ''),
+        endTime: String(entry.endTime ?? ''),
+        showNumsPerDay: Number(entry.showNumsPerDay ?? -1),
+      })),
+  };
+}
+
+function named(list: unknown): Json[] {
+  return Array.isArray(list) ? (list as (Json | null)[]).filter((entry): entry is Json => !!entry?.name) : [];
+}
+
+const parseType = (text: unknown = PlacementType.INTERSTITIAL): PlacementType =>
+  Object.values(PlacementType).find(type => type === text) ?? PlacementType.UNKNOWN;

@@ -1,0 +1,160 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import type { Sdk } from '../../Sdk';
+import { fakeServer } from '../../testing/fakeServer';
+import defaults from '../../settings.json';
+import { makeSdk, newGame, settle } from '../../testing/makeSdk';
+import { scramble } from '../../testing/scramble';
+import { AdResult, type AdProvider } from '../provider';
+import { readConfig } from './adConfig';
+import { ConfiguredAdManager } from './ConfiguredAdManager';
+
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+  document.getElementById('sdk_root_div')?.remove();
+});
+
+/** What a provider does with each show: a result, an ad that is seen to its end, or nothing. */
+type Answer = keyof typeof AdResult | 'ad' | 'silence';
+
+interface Ads {
+  sdk: Sdk;
+  ads: ConfiguredAdManager;
+  log: string[];
+  /** Ends the ad on the screen. */
+  close: () => void;
+}
+
+/** A manager whose configuration names these providers for all placements, the first one with all the weight. */
+async function startAds(answers: Record<string, Answer>, more: object = {}): Promise<Ads> {
+  const settings = {
+    statistics: 'https://stats.example',
+    ads: { ...defaults.ads, moreGames: 'https://games.example/' },
+  };
+  const sdk = makeSdk({ settings });
+  sdk.layers.attachToBody();
+  const names = Object.keys(answers);
+  const channels = names.map((name, i) => ({ name, prob: i ? 0 : 1 }));
+  const placements = ['preroll', 'midroll', 'more_apps'].map(name => ({ name, channels, ...more }));
+  sdk.storage.setAdConfigText(JSON.stringify({ providers: names.map(name => ({ name, active: 1 })), placements }));
+  const log: string[] = [];
+  let close = (): void => {};
+  const makeProvider = (_: unknown, __: unknown, name: string): AdProvider => ({
+    name,
+    setChannels: () => {},
+    configure: () => {},
+    prepare: () => {},
+    abort: () => close(),
+    show(_channel, done, started) {
+      log.push(name);
+      const answer = answers[name]!;
+      close = () => done(AdResult.CLOSED);
+      if (answer === 'ad') started!();
+      else if (answer !== 'silence') done(AdResult[answer]);
+    },
+  });
+  for (const event of ['mute', 'unmute']) sdk.face.on(event, () => log.push(event));
+  const ads = new ConfiguredAdManager(sdk, makeProvider);
+  await ads.initializeAsync();
+  return { sdk, ads, log, close: () => close() };
+}
+
+test.each<[string, Record<string, Answer>, string]>([
+  ['an ad', { a: 'ad', b: 'ad' }, 'a mute unmute done'],
+  ['the second provider', { a: 'NOT_AVAILABLE', b: 'ad' }, 'a b mute unmute done'],
+  ['nobody, after three rounds', { a: 'LOAD_FAILED', b: 'INIT_FAILED' }, 'a b a b a b done'],
+  ['nobody, where there is only one', { a: 'LOAD_FAILED' }, 'a done'],
+  ['nobody, as somebody closed it', { a: 'ABORTED', b: 'ad' }, 'a done'],
+])('a show ends once: with %s', async (_, answers, expected) => {
+  const { ads, close, log, sdk } = await startAds(answers);
+  ads.showEndOfGame(() => log.push('done'));
+  if (ads.isShowing) {
+    expect([sdk.storage.getCurrentScreen(), ads.providerName]).toEqual(['midroll', log[log.length - 2]]);
+    ads.showEndOfGame(() => log.push('not twice'));
+    expect(log.pop()).toBe('not twice');
+    close();
+  }
+  expect(log.join(' ')).toBe(expected);
+  expect([ads.isShowing, sdk.storage.getCurrentScreen()]).toEqual([false, 'game']);
+});
+
+test('nobody waits longer than ten seconds for an ad, and as long as it takes for one that is there', async () => {
+  vi.useFakeTimers();
+  const silent = await startAds({ a: 'silence', b: 'ad' });
+  vi.advanceTimersByTime(4000);
+  silent.ads.showPreroll(() => silent.log.push('done'));
+  vi.advanceTimersByTime(5999);
+  expect(silent.log).toEqual(['a']);
+  vi.advanceTimersByTime(1);
+  expect(silent.log).toEqual(['a', 'done']);
+  const shown = await startAds({ a: 'ad' });
+  shown.ads.showPreroll(() => shown.log.push('done'));
+  vi.advanceTimersByTime(60_000);
+  expect(shown.log).toEqual(['a', 'mute']);
+});
+
+test('only ads that were seen count', async () => {
+  const { ads, close, log } = await startAds({ a: 'ad' }, { showNumsPerDay: 1 });
+  expect(ads.isPauseExpected()).toBe(true);
+  ads.showEndOfGame(() => {});
+  close();
+  expect(ads.isPauseExpected()).toBe(false);
+  ads.showEndOfGame(() => log.push('done'));
+  expect(log).toEqual(['a', 'mute', 'unmute', 'done']);
+  const failing = await startAds({ a: 'LOAD_FAILED' }, { showNumsPerDay: 1 });
+  failing.ads.showEndOfGame(() => {});
+  expect(failing.ads.isPauseExpected()).toBe(true);
+});
+
+test('the owner hears what was to be shown', async () => {
+  const sent = fakeServer({});
+  const { ads, sdk } = await startAds({ a: 'NOT_AVAILABLE' }, { type: 'rewarded' });
+  sdk.stats.init('games.example', 'game', 1);
+  ads.showEndOfGame(() => {});
+  const report = sent.find(({ url }) => url === 'https://stats.example/set/')!;
+  const expected = { domain: 'games.example', bundle: 'game', pl_type: 'rewarded', platform: 'desktop', adblock: 0 };
+  expect(report.body).toBe(JSON.stringify(expected));
+});
+
+test('where nobody shows more games, their page opens', async () => {
+  const open = vi.spyOn(window, 'open').mockReturnValue(null);
+  const { ads } = await startAds({ a: 'NOT_AVAILABLE' });
+  ads.showMoreGames();
+  expect(open.mock.calls).toEqual([['https://games.example/redirmg', '_blank', 'noopener']]);
+  open.mockRestore();
+});
+
+test('a configuration that can be read stays for the next starts', async () => {
+  const game = newGame();
+  const start = async (reply: string | null): Promise<boolean> => {
+    const sent = fakeServer(reply === null ? {} : { '': scramble(reply) });
+    const configs = { other: 'https://ads.example/[appID].json' };
+    const sdk = makeSdk({ settings: { ads: { ...defaults.ads, configs } } });
+    await sdk.storage.initializeAsync(game);
+    sdk.storage.setSlotName('default');
+    await sdk.storage.loadUserDataAsync();
+    const ads = new ConfiguredAdManager(sdk);
+    await ads.initializeAsync();
+    window.dispatchEvent(new Event('pagehide'));
+    expect(sent[0]).toMatchObject({ method: 'POST', body: JSON.stringify({ domain: location.host }) });
+    expect(sent[0]!.url).toMatch(`https://ads.example/${game}.desktop.dm.json?r=`);
+    await settle(50);
+    return ads.isPlacementAvailable('more_apps');
+  };
+  const config = {
+    providers: [{ name: 'Corvane', active: 1 }],
+    placements: [{ name: 'more_apps', type: 'more_apps', channels: [{ name: 'Corvane', prob: 1 }] }],
+  };
+  expect(await start('[]')).toBe(false);
+  expect(await start(JSON.stringify(config))).toBe(true);
+  expect(await start('{ "providers": [')).toBe(true);
+  expect(await start(null)).toBe(true);
+});
+
+test('one that an earlier version has kept unread is forgotten', () => {
+  const sdk = makeSdk();
+  const carried = sdk.storage.getAdConfigText();
+  sdk.storage.setAdConfigText('{ "providers": [');
+  expect(readConfig(sdk).providers).toEqual([]);
+  expect(sdk.storage.getAdConfigText()).toBe(carried);
+});

@@ -1,0 +1,68 @@
+import { phone } from '../../phone';
+import { pageObject } from '../../portals/PortalConsole';
+import type { Attempt } from '../engine';
+import { AdStatus } from '../provider';
+import { VendorEngine } from '../VendorEngine';
+
+export type Kind = 'interstitial' | 'rewarded';
+
+/** What an event of a plugin says, of which kind of ads where it loads them ahead, and its line in the log. */
+export type Meaning = readonly [status: keyof typeof AdStatus, kind?: Kind, log?: string];
+
+/** The phone's bridge tells it once, maybe before there is an ad provider. */
+const deviceReady = new Promise(resolve => document.addEventListener('deviceready', resolve, { once: true }));
+
+export const kindOf = (attempt: Attempt): Kind => (attempt.isRewarded ? 'rewarded' : 'interstitial');
+
+/** Ads of a plugin of the phone application, which shows them in front of the page. */
+export abstract class PluginEngine<Plugin> extends VendorEngine {
+  protected override readonly closeReport = '';
+  /** The plugin's name on the page. */
+  protected abstract readonly object: string;
+  protected plugin!: Plugin;
+  private opening: Promise<void> | null = null;
+  /** Those that nobody has seen yet. They are there for the next show. */
+  private readonly loaded = new Set<Kind>();
+  private isShowing = false;
+
+  /** Starts the plugin, and has its events told to `hear`. */
+  protected abstract open(): Promise<void>;
+  protected abstract fetch(attempt: Attempt): void;
+  protected abstract show(attempt: Attempt): void;
+
+  protected async load(): Promise<void> {
+    if (!phone()) throw new Error(`${this.host.name} needs the phone application`);
+    await deviceReady;
+    this.plugin = pageObject(this.object);
+    this.opening ??= this.open().catch(error => {
+      this.opening = null;
+      throw error;
+    });
+    await this.opening;
+  }
+
+  override request(attempt: Attempt): void {
+    this.attempt = attempt;
+    this.isShowing = false;
+    if (this.loaded.has(kindOf(attempt))) attempt.tell(AdStatus.LOADED);
+    else this.fetch(attempt);
+  }
+
+  protected play(attempt: Attempt): void {
+    this.isShowing = true;
+    this.loaded.delete(kindOf(attempt));
+    this.show(attempt);
+  }
+
+  protected hear([status, kind, log]: Meaning): void {
+    const { attempt, host } = this;
+    if (log) host.sdk.log.log(`${host.name}: ${log}`);
+    if (kind && status === 'LOADED') this.loaded.add(kind);
+    if (kind && status === 'LOAD_ERROR') this.loaded.delete(kind);
+    if (!attempt || (kind && kind !== kindOf(attempt))) return;
+    if (status === 'LOADED') attempt.tell(AdStatus.LOADED);
+    else if (status === 'STARTED') this.begin(attempt);
+    // The end of an ad that was given up may come while the next one is fetched.
+    else if (status !== 'COMPLETED' || this.isShowing) this.end(attempt, AdStatus[status]);
+  }
+}

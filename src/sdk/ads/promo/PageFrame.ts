@@ -1,0 +1,63 @@
+import type { AdOverlay } from '../AdOverlay';
+
+interface HistoryRules {
+  /** The browser takes back the entry that belongs to the page. */
+  readonly stepsBack: boolean;
+  /** Once is enough, also when the player has followed a link. */
+  readonly stepsOnce: boolean;
+}
+
+const addEntry = (): void => history.pushState(null, document.title, location.href);
+
+/**
+ * A page of the partner, over the whole screen. It sends no messages: when it loads for the first time, it's ready, and when it does so
+ * again, the player has followed a link in it. The browser's way back closes it, and the game stays.
+ */
+export class PageFrame {
+  isLoaded = false;
+  private readonly element = document.createElement('iframe');
+  private isShown = false;
+  private keptListener: typeof window.onpopstate = null;
+
+  constructor(
+    private readonly overlay: AdOverlay,
+    private readonly rules: HistoryRules,
+  ) {}
+
+  load(address: string, loaded: () => void): void {
+    this.element.style.cssText = 'position:absolute;width:100%;height:100%;border:0;visibility:hidden';
+    this.element.onload = () => {
+      this.isLoaded = true;
+      loaded();
+    };
+    this.element.src = address;
+    this.overlay.adContainer.append(this.element);
+  }
+
+  /** Calls `left` when the player has left the page. */
+  show(left: () => void): void {
+    this.isShown = true;
+    this.element.style.visibility = 'visible';
+    this.overlay.showSpinner(false);
+    this.keptListener = window.onpopstate;
+    addEntry();
+    window.onpopstate = () => {
+      if (this.rules.stepsBack) addEntry();
+      left();
+    };
+    this.element.onload = () => {
+      left();
+      if (this.rules.stepsBack && !this.rules.stepsOnce) history.back();
+    };
+  }
+
+  /** A page that nobody has seen stays for the next time. */
+  hide(): void {
+    if (!this.isShown) return;
+    this.isShown = this.isLoaded = false;
+    this.element.onload = null;
+    this.element.remove();
+    window.onpopstate = this.keptListener;
+    if (this.rules.stepsBack) history.back();
+  }
+}

@@ -1,0 +1,49 @@
+import { utf8Decode, xorWithKey } from '../../core/ByteUtils';
+import { parseDocument, valueAt, type Json } from '../../core/DocumentStore';
+import { fetchReply } from '../../core/SdkLoader';
+import { LIMIT_MS } from '../../core/withLimit';
+import type { Sdk } from '../../Sdk';
+import { below } from '../../settings';
+import { getConfigValue, PlacementType, type AdConfig } from '../provider';
+import { getPromoPlatform } from './requests';
+
+/** What a channel is and whom it belongs to is said by the ad configuration alone. */
+const fixedKeys = new Set([
+  'gamePlacementChannelID',
+  'gamePlacementName',
+  'gamePlacementType',
+  'name',
+  'prob',
+  '__proto__',
+  'constructor',
+  'prototype',
+]);
+
+/** Fetches what the partner's placements show, and keeps it for this start and the next ones. */
+export async function fetchSetup({ settings, storage }: Sdk): Promise<void> {
+  const address = below(settings.ads.hosts.Corvane?.setup ?? '', '/setup/viewer_ad_settings_web.sj');
+  const reply = address && (await fetchReply({ url: `${address}?r=${50_000 + Math.random() * 100_000}` }, LIMIT_MS));
+  if (!reply) return;
+  const bytes = new Uint8Array(reply as ArrayBuffer);
+  xorWithKey(bytes, String(bytes.length));
+  const text = utf8Decode(bytes);
+  if (parseDocument(text)) storage.setCrossPromoConfigText(text);
+}
+
+/** The last setup that came, or else the one that the SDK carries. One without a date is none. */
+export function readSetup({ storage }: Sdk): Json | null {
+  const setup = parseDocument(storage.getCrossPromoConfigText());
+  return setup && 'date' in setup ? setup : null;
+}
+
+/** A channel with what the setup says for its placement on this platform. Nothing where it says nothing. */
+export function applySetup(setup: Json, channel: AdConfig): AdConfig | null {
+  const isRewarded = channel.gamePlacementType === PlacementType.REWARDED;
+  const type = isRewarded ? PlacementType.INTERSTITIAL : String(channel.gamePlacementType);
+  const names = ['pl', getConfigValue(channel, 'plname'), type];
+  const entry = names.reduce<unknown>((found, name) => new Map(Object.entries(found ?? {})).get(name), setup);
+  if (!entry) return null;
+  const parts = ['generic', getPromoPlatform()].map(name => valueAt(entry as Json, name) ?? {});
+  const values = parts.flatMap(part => Object.entries(part)).filter(([key]) => !fixedKeys.has(key));
+  return { ...channel, ...Object.fromEntries(values) };
+}

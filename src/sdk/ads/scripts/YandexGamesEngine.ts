@@ -1,0 +1,50 @@
+import { isMobile } from '../../core/LayerManager';
+import type { Attempt } from '../engine';
+import { loadVendorObject } from '../loadVendorScript';
+import { AdStatus } from '../provider';
+import { VendorEngine } from '../VendorEngine';
+
+interface YandexSdk {
+  adv: {
+    showFullscreenAdv(options: {
+      callbacks: {
+        onOpen(): void;
+        onClose(wasShown: boolean): void;
+        onError(error: unknown): void;
+        onOffline(): void;
+      };
+    }): void;
+  };
+}
+
+const findDivs = (): Element[] => Array.from(document.body.children).filter(child => child.tagName === 'DIV');
+
+/** Full-screen ads of the portal. */
+export class YandexGamesEngine extends VendorEngine {
+  protected override readonly closeReport = '';
+  private vendor!: YandexSdk;
+
+  protected async load(): Promise<void> {
+    const games = await loadVendorObject<{ init(): Promise<YandexSdk> }>(this.host.hosts.script!, 'YaGames');
+    this.vendor = await games.init();
+  }
+
+  protected play(attempt: Attempt): void {
+    const { surface } = this.host;
+    const div = surface.makeDiv();
+    const others = findDivs();
+    const onOpen = (): void => {
+      this.begin(attempt);
+      // On a computer the portal puts its ad beside the game, under what the SDK shows.
+      if (!isMobile() && attempt === this.attempt) div.append(...findDivs().filter(found => !others.includes(found)));
+    };
+    const onClose = (wasShown: boolean): void => {
+      if (wasShown) this.end(attempt, AdStatus.COMPLETED, 'ad shown succesfully');
+      else this.end(attempt, AdStatus.USER_CLOSED, 'Unknown error');
+    };
+    const onError = (error: unknown): void => this.end(attempt, AdStatus.USER_CLOSED, error ?? '');
+    const onOffline = (): void => this.end(attempt, AdStatus.USER_CLOSED, "ad isn't available");
+    surface.show();
+    this.vendor.adv.showFullscreenAdv({ callbacks: { onOpen, onClose, onError, onOffline } });
+  }
+}

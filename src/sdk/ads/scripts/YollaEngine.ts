@@ -1,0 +1,27 @@
+import type { Attempt } from '../engine';
+import { loadVendorScript } from '../loadVendorScript';
+import { AdStatus } from '../provider';
+import { VendorEngine } from '../VendorEngine';
+
+const page = globalThis as {
+  YMPB?: { preroll?(elementId: string, done: (result?: { error?: object | string }) => void): void };
+};
+
+/** Plays a video in an element that it names. */
+export class YollaEngine extends VendorEngine {
+  protected load(): Promise<void> {
+    const address = `${this.host.hosts.server}/storage/tag/${encodeURIComponent(this.find('tag'))}.js`;
+    return loadVendorScript(address, () => !!page.YMPB?.preroll);
+  }
+
+  protected play(attempt: Attempt): void {
+    const { id } = this.host.surface.makeDiv();
+    this.begin(attempt);
+    page.YMPB!.preroll!(id, result => {
+      // There is an error with every ad, which says nothing if there was none.
+      const hasFailed = Object.values(result?.error ?? {}).some(Boolean);
+      if (hasFailed) this.end(attempt, AdStatus.USER_CLOSED, "ad isn't available");
+      else this.end(attempt, AdStatus.COMPLETED, 'ad shown succesfully');
+    });
+  }
+}

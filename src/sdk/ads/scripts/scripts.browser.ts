@@ -1,0 +1,570 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { InternalEvent } from '../../core/events';
+import { FBInstantAdapter } from '../../portals/FBInstantAdapter';
+import { startProvider } from '../../testing/adProvider';
+import { fakeServer } from '../../testing/fakeServer';
+import { recorder } from '../../testing/makeSdk';
+import { scriptProviders } from './rows';
+
+const calls: string[] = [];
+const record = recorder(calls);
+/** What the vendor was given to call, by name. */
+let heard: Record<string, (...values: any[]) => unknown> = {};
+const on = (name: string, listener: () => void): void => void (heard[name] = listener);
+const say =
+  (...names: string[]) =>
+  (): void =>
+    names.forEach(name => heard[name]!({}));
+
+/** Answers with what it is, where a vendor's functions are members of a record. */
+const take = (options: Record<string, unknown>): void => {
+  for (const [name, value] of Object.entries(options))
+    if (typeof value === 'function') heard[name] = value as () => void;
+};
+
+interface Vendor {
+  accounts?: Record<string, string>;
+  /** Where its script comes from. */
+  script?: string;
+  /** What it puts on the page. */
+  objects?: () => Record<string, unknown>;
+  /** What it's asked for one ad. */
+  asked: string[];
+  /** What it may say then, how the show ends, and what is reported. */
+  endings: [say: () => unknown, result: string, report?: string][];
+  closeReport?: string;
+  isQuiet?: true;
+}
+
+const shown = 'ad shown succesfully';
+const closed = 'User closed ad';
+const frame = (): HTMLIFrameElement => document.querySelector('#hyprmxDiv iframe')!;
+const post = (origin: string, source: Window | null = frame().contentWindow): unknown =>
+  window.dispatchEvent(new MessageEvent('message', { origin, source }));
+
+const player = {
+  hasAds: true,
+  on,
+  play: record('play'),
+  pause: record('pause'),
+  resize: () => {},
+  skipAd: record('skipAd'),
+};
+
+const vendors: Record<string, Vendor> = {
+  aniview: {
+    accounts: { publisherId: 'pub', channelId: 'chan' },
+    script: '/script/6.1/player.js?v=1&type=s&pid=pub',
+    objects: () => ({
+      avPlayer: class {
+        on = on;
+        setAdVolume = record('setAdVolume');
+        play = record('play');
+        pause = record('pause');
+        close = record('close');
+      },
+    }),
+    asked: [
+      'setAdVolume(0)',
+      'play({"publisherId":"pub","channelId":"chan","ref1":"","width":WIDTH,"height":HEIGHT,"autoPlay":true,"loop":false,"vastRetry":3,"errorLimit":5,"soundButton":true,"pauseButton":true,"preloader":{"type":"","link":"","clickthrough":""},"midRollTime":2,"position":"aniviewDiv"})',
+    ],
+    endings: [
+      [say('AdImpression', 'AdVideoComplete', 'AdError'), 'CLOSED', shown],
+      [say('AdError', 'AdVideoComplete'), 'LOAD_FAILED', 'unknown'],
+    ],
+  },
+  adsbygoogle: {
+    accounts: { client: 'ca-1', channel: 'c' },
+    script: '/pagead/js/adsbygoogle.js?client=ca-1',
+    objects: () => ({
+      adsbygoogle: {
+        push(entry: Record<string, unknown>) {
+          take(entry);
+          record('push')(entry);
+        },
+      },
+    }),
+    asked: ['push({"preloadAdBreaks":"on"})', 'push({"type":"preroll"})'],
+    endings: [[say('adBreakDone', 'adBreakDone'), 'CLOSED', "Unknown(googleads doesn't return error or success)"]],
+  },
+  crazygames: {
+    script: '/crazygames-sdk-v1.js',
+    objects: () => {
+      const sdk = { addEventListener: on, init: () => heard.initialized!(), requestAd: record('requestAd') };
+      return { CrazyGames: { CrazySDK: { getInstance: () => sdk } } };
+    },
+    asked: ['requestAd()'],
+    endings: [
+      [say('adStarted', 'adFinished', 'adError'), 'CLOSED', shown],
+      [() => heard.adError!({ error: 'no fill' }), 'LOAD_FAILED', 'no fill'],
+    ],
+  },
+  yolla: {
+    accounts: { tag: 'ab12' },
+    script: '/storage/tag/ab12.js',
+    objects: () => ({
+      YMPB: {
+        preroll(id: string, done: () => void) {
+          heard.done = done;
+          record('preroll')(id);
+        },
+      },
+    }),
+    asked: ['preroll("yollaDiv")'],
+    endings: [
+      [() => heard.done!({ error: { code: 0 } }), 'CLOSED', shown],
+      [() => heard.done!({ error: { code: 7 } }), 'CLOSED', "ad isn't available"],
+    ],
+  },
+  mintegral: {
+    accounts: { unitid: '123456', appid: 'app', sign: 'sign', setADKeys: 'unit, ready, a, b, failed, done' },
+    script: '/vendor.js',
+    objects: () => ({
+      Vijs: {
+        init: (script: HTMLScriptElement) => record('init')(script.getAttribute('sign'), script.getAttribute('appid')),
+        setAD(options: Record<string, unknown>) {
+          take(options);
+          record('setAD')(options);
+          return { show: record('show') };
+        },
+      },
+    }),
+    asked: ['init("sign", "app")', 'setAD({"unit":"123456"})'],
+    endings: [
+      [say('ready', 'a', 'b', 'done', 'failed'), 'CLOSED', shown],
+      [() => heard.failed!({ msg: 'no fill' }), 'CLOSED', 'no fill'],
+    ],
+  },
+  streamrail: {
+    accounts: { playerId: 'general', apiKey: 'a/b' },
+    asked: ['/js/a%2Fb/general/player.js?t=bladex&callback=streamMidrollCallback&c=player-midroll'],
+    endings: [
+      [() => (heard.streamMidrollCallback!(null, player), say('AdImpression', 'AdVideoComplete')()), 'CLOSED', shown],
+      [() => (heard.streamMidrollCallback!(null, player), say('AdSkipped', 'AdError')()), 'CLOSED', closed],
+      [() => (heard.streamMidrollCallback!(null, player), say('AdError')()), 'NOT_AVAILABLE', 'Unknown error'],
+      [() => heard.streamMidrollCallback!(null, { ...player, hasAds: false }), 'NOT_AVAILABLE', ''],
+      [() => heard.streamMidrollCallback!('no fill'), 'NOT_AVAILABLE', 'no fill'],
+    ],
+  },
+  lifestreet_html5: {
+    accounts: { site_id: '1', slot_id: '2', adkey: 'key' },
+    script: '/getad?site=1',
+    objects: () => ({
+      LSM_Slot(options: Record<string, unknown>) {
+        take(options);
+        record('LSM_Slot')(options);
+        return { state: () => 'ready', show: record('show'), destroy: record('destroy') };
+      },
+    }),
+    asked: ['LSM_Slot({"adkey":"key","slot":"slot2","_render_div_id":"lifestreet_html5Div","_preload":"wait"})'],
+    endings: [
+      [say('_onhide', '_onnobid'), 'CLOSED', shown],
+      [say('_onnobid', '_onhide'), 'CLOSED', "ad isn't available"],
+    ],
+  },
+  yandexgames: {
+    script: '/vendor.js',
+    objects: () => {
+      const showFullscreenAdv = ({ callbacks }: { callbacks: Record<string, unknown> }): void => {
+        take(callbacks);
+        record('showFullscreenAdv')();
+      };
+      return { YaGames: { init: async () => ({ adv: { showFullscreenAdv } }) } };
+    },
+    asked: ['showFullscreenAdv()'],
+    endings: [
+      [() => (heard.onOpen!(), heard.onClose!(true), heard.onClose!(false)), 'CLOSED', shown],
+      [() => heard.onClose!(false), 'CLOSED', 'Unknown error'],
+      [() => heard.onError!('no fill'), 'CLOSED', 'no fill'],
+      [say('onOffline'), 'CLOSED', "ad isn't available"],
+    ],
+    closeReport: '',
+  },
+  ok: {
+    accounts: { showMs: '20000' },
+    objects: () => ({ FAPI: { initialized: true, invokeUIMethod: record('invokeUIMethod') } }),
+    asked: ['invokeUIMethod("showAd")'],
+    endings: [[() => vi.advanceTimersByTime(20_000), 'CLOSED']],
+    closeReport: '',
+  },
+  fbinstant: {
+    accounts: { placementId: 'place', placementIdRewarded: 'other' },
+    objects: () => {
+      const showAsync = () => new Promise((resolve, reject) => take({ resolve, reject }));
+      const getInterstitialAdAsync = async (id: string) => {
+        record('getInterstitialAdAsync')(id);
+        return { loadAsync: async () => {}, showAsync };
+      };
+      return { FBInstant: { getSupportedAPIs: () => ['getInterstitialAdAsync'], getInterstitialAdAsync } };
+    },
+    asked: ['getInterstitialAdAsync("place")'],
+    endings: [
+      [say('resolve'), 'CLOSED'],
+      [say('reject'), 'LOAD_FAILED'],
+    ],
+    closeReport: '',
+    isQuiet: true,
+  },
+  arkadium: {
+    script: '/vendor.js',
+    objects: () => ({
+      __ark_ads__: {
+        AdVideo: class {
+          render(options: Record<string, unknown>) {
+            take(options);
+            record('render')(options);
+          }
+        },
+      },
+    }),
+    asked: ['render({"element":"ark_pre-roll","type":"mid-roll","product":"arena"})'],
+    endings: [[say('finalCallback'), 'CLOSED', "Unknown(arkadium doesn't return error or success)"]],
+  },
+  iwin: {
+    objects: () => ({ iConsole: { ads: { show: record('show') } } }),
+    asked: ['show({"type":"interstitial"})'],
+    endings: [[() => vi.advanceTimersByTime(15_000), 'CLOSED']],
+    closeReport: '',
+    isQuiet: true,
+  },
+  hyprmx: {
+    accounts: { site: 'a&b', distributorid: '7' },
+    asked: [],
+    endings: [[() => (frame().onload!(new Event('load')), post('https://www.localhost:8080')), 'CLOSED', shown]],
+  },
+  applixir: {
+    accounts: { zoneId: '2050' },
+    script: '/applixir.sdk3.0m.js',
+    objects: () => ({
+      invokeApplixirVideoUnit(options: Record<string, unknown>) {
+        take(options);
+        record('invoke')(options);
+      },
+    }),
+    asked: ['invoke({"zoneId":2050,"fallback":1})'],
+    endings: [
+      [() => (heard.adStatusCb!('ad-watched'), heard.adStatusCb!('network-error')), 'CLOSED'],
+      [() => heard.adStatusCb!('ads-unavailable'), 'NOT_AVAILABLE'],
+    ],
+    closeReport: '',
+    isQuiet: true,
+  },
+  cpmstar: {
+    accounts: { poolid: '12345' },
+    script: '/cached/js/global_v100.pack.js?poolid=12345',
+    objects: () => ({ cpmstar_instreamAd: { initAd: record('initAd'), addEventListener: on } }),
+    asked: ['initAd()'],
+    endings: [
+      [() => (heard.ready!({ showAd: () => {} }), say('closed', 'error')()), 'CLOSED', shown],
+      [say('closed'), 'LOAD_FAILED', 'Unknown'],
+      [() => heard.ready!(), 'LOAD_FAILED', 'Unknown'],
+      [say('error', 'closed'), 'LOAD_FAILED', 'Unknown error'],
+      [() => vi.advanceTimersByTime(10_000), 'LOAD_FAILED', 'timeout for loading ad(our) 10000'],
+    ],
+  },
+};
+
+/** Lets promises settle, and the clock run. */
+const wait = (ms = 0) => vi.advanceTimersByTimeAsync(ms);
+
+/** Each test has a server of its own: scripts come once. */
+let server = '';
+let count = 0;
+let scripts: string[] = [];
+
+/** Runs scripts in the vendor's place. */
+function serve(objects: () => Record<string, unknown> = () => ({}), event: 'onload' | 'onerror' = 'onload'): void {
+  vi.spyOn(document.head, 'append').mockImplementation(node => {
+    const script = node as HTMLScriptElement;
+    scripts.push(script.src.replace(server, ''));
+    queueMicrotask(() => {
+      for (const [name, value] of Object.entries(objects())) vi.stubGlobal(name, value);
+      script[event]!(new Event(event));
+    });
+  });
+}
+
+function start(name: string, options: Parameters<typeof startProvider>[1] = {}): ReturnType<typeof startProvider> {
+  const row = scriptProviders.find(row => row.name === name)!;
+  const { accounts = {}, objects, script } = vendors[name]!;
+  serve(script ? objects : undefined);
+  if (!script) for (const [name, value] of Object.entries(objects?.() ?? {})) vi.stubGlobal(name, value);
+  const hosts: Record<string, string> = row.needs.includes('script') ? { script: `${server}/vendor.js` } : { server };
+  const test = startProvider(row, { hosts, accounts, ...options });
+  const adapter = Object.create(FBInstantAdapter.prototype, { console: { value: { gameStarted: true } } });
+  if (name === 'fbinstant') Object.assign(test.sdk, { adapter });
+  return test;
+}
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  fakeServer({ 'distributorid=7': 'videosAvailable(1);' });
+  vi.stubGlobal('google', { ima: {} });
+  server = `https://ads${count++}.example`;
+  heard = {};
+  scripts = [];
+  calls.length = 0;
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+  for (const name of ['cpmstarinstream', 'cpmstar_instreamAd']) Reflect.deleteProperty(window, name);
+  document.getElementById('sdk_root_div')?.remove();
+});
+
+test.each(Object.entries(vendors))('%s ends each show once', async (name, vendor) => {
+  const { provider, reports, results, show } = start(name);
+  const { asked, closeReport = closed, endings, isQuiet, script } = vendor;
+  const request = isQuiet ? [] : ['request_ad'];
+  const begin = async (): Promise<void> => {
+    show();
+    await wait();
+    // A script of its own for each ad.
+    if (name === 'streamrail') heard.streamMidrollCallback = (window as any).streamMidrollCallback;
+  };
+  await begin();
+  if (script) expect(scripts).toEqual([script]);
+  else calls.push(...scripts);
+  expect(calls).toEqual(
+    asked.map(call => call.replace('WIDTH', String(innerWidth)).replace('HEIGHT', String(innerHeight))),
+  );
+  for (const [say, result, report] of endings) {
+    await say();
+    await wait();
+    expect(results.splice(0)).toEqual([result]);
+    expect(reports.splice(0)).toEqual([
+      ...request,
+      ...(report === undefined ? [] : [report ? `complete_ad: ${report}` : 'complete_ad']),
+    ]);
+    await begin();
+  }
+  provider.abort();
+  expect(results.splice(0)).toEqual(['CLOSED']);
+  expect(reports.splice(0)).toEqual([...request, ...(closeReport ? [`complete_ad: ${closeReport}`] : [])]);
+  await begin();
+  await wait(400_000);
+  expect(results).toHaveLength(1);
+});
+
+test.each(scriptProviders)('without settings a provider loads nothing: $name', async row => {
+  serve();
+  vi.stubGlobal('google', undefined);
+  const { reports, results, show } = startProvider(row);
+  show();
+  await wait();
+  expect([results, reports, scripts]).toEqual([['INIT_FAILED'], [], []]);
+});
+
+test.each(['onload', 'onerror'] as const)('a script without its vendor is no vendor: %s', async event => {
+  serve(undefined, event);
+  const row = scriptProviders.find(({ name }) => name === 'crazygames')!;
+  const { results, show } = startProvider(row, { hosts: { server } });
+  show();
+  await wait();
+  show();
+  expect(results).toEqual(['INIT_FAILED', 'INIT_FAILED']);
+});
+
+test.each([
+  ['mintegral', { midroll_unitid: '7' }, 'midroll', /"unit":"7"/],
+  ['mintegral', { midroll_unitid: '7' }, 'rewarded', /"unit":"123456"/],
+  ['streamrail', { preroll_playerId: '7' }, 'preroll', /\/7\/.*callback=streamPrerollCallback&c=player-preroll$/],
+  [
+    'lifestreet_html5',
+    { midroll_slot_id: '7', ad_type: 'x' },
+    'midroll',
+    /"adkey":"key","slot":"slot7".*"_ad_type":"x"/,
+  ],
+  ['arkadium', {}, 'preroll', /"pre-roll","product"/],
+])('%s has %j for %s', async (name, config, placement, asked) => {
+  const { show } = start(name, { config });
+  show(placement);
+  await wait();
+  expect([...scripts, ...calls].pop()).toMatch(asked);
+});
+
+test('a page whose message ends an ad belongs to the site, and lies in the frame of the ad', async () => {
+  const { reports, results, sdk, show } = start('hyprmx');
+  const getSiteDomain = vi.spyOn(sdk.storage, 'getSiteDomain').mockReturnValue('games.example');
+  post('https://games.example', window);
+  show();
+  await wait();
+  expect(frame().src).toMatch(
+    /^https:\/\/ads\d+.example\/embedded_videos\/player\?uid=\w+&site=a%26b&distributorid=7$/,
+  );
+  post('https://games.example', window);
+  for (const host of ['games.example.evil.test', 'evilgames.example', 'example']) post(`https://${host}`);
+  post('null');
+  getSiteDomain.mockReturnValue(null);
+  post('https://games.example');
+  getSiteDomain.mockReturnValue('games.example');
+  expect([results, reports]).toEqual([[], ['request_ad']]);
+  const inner = document.createElement('iframe');
+  frame().contentDocument!.body.append(inner);
+  post('https://play.games.example', inner.contentWindow);
+  expect(results).toEqual(['CLOSED']);
+});
+
+test('without a video there is no ad', async () => {
+  fakeServer({ 'distributorid=7': 'videosAvailable(0);' });
+  const { reports, results, show } = start('hyprmx');
+  show();
+  await wait();
+  expect([results, reports]).toEqual([['NOT_AVAILABLE'], ['request_ad', 'complete_ad: ad is not available']]);
+});
+
+test.each([
+  ['hyprmx', '3000', 5500],
+  ['cpmstar', '8000', 8000],
+  ['applixir', '3000', 3000],
+])('%s has a close button after its time', async (name, closeBtnTimeout, ms) => {
+  const { overlay, show } = start(name, { config: { closeBtnTimeout } });
+  const findButton = (): Element | null => overlay.adContainer.querySelector('#qfHTML5AdsCloseButton');
+  show();
+  await wait();
+  if (name === 'cpmstar') heard.ready!({ showAd: () => {} });
+  await wait(ms - 1);
+  expect(findButton()).toBe(null);
+  await wait(1);
+  expect(findButton()).not.toBe(null);
+  if (name !== 'cpmstar') return;
+  // Its player has one of its own.
+  overlay.adContainer.append(Object.assign(document.createElement('video'), { id: '__cpmstar_ad_0_html5_api' }));
+  await wait(100);
+  expect(findButton()).toBe(null);
+});
+
+test('after an ad blocker there are no more ads', async () => {
+  const { results, show } = start('applixir');
+  show();
+  await wait();
+  heard.adStatusCb!('ad-blocker');
+  show();
+  expect([results, calls.length]).toEqual([['INIT_FAILED', 'INIT_FAILED'], 1]);
+});
+
+test('an ad is made anew for three sizes of the window, and the next ad for three more', async () => {
+  const { overlay, provider, reports, results, sdk, show } = start('lifestreet_html5', {
+    config: { ad_size_width: '1', ad_size_height: '1' },
+  });
+  const resize = (): void => {
+    const hide = heard._onhide!;
+    sdk.hub.dispatch(InternalEvent.WINDOW_RESIZE);
+    // It's destroyed, and says so.
+    hide();
+  };
+  overlay.show();
+  for (const end of [() => provider.abort(), resize]) {
+    show();
+    await wait();
+    expect(calls.pop()).toContain(`"ad_size":"${innerWidth}x${innerHeight}"`);
+    for (let i = 0; i < 3; i++) resize();
+    expect(results.splice(0)).toEqual([]);
+    end();
+    expect(results.splice(0)).toEqual(['CLOSED']);
+  }
+  const made = calls.length;
+  resize();
+  expect(calls).toHaveLength(made);
+  expect(calls.filter(call => call === 'destroy()')).toHaveLength(8);
+  expect(reports.filter(report => report === 'complete_ad: resize ad')).toHaveLength(6);
+  expect(reports.pop()).toBe('complete_ad: resize ad is not available');
+});
+
+test('of the page only what comes with the ad goes into the ad', async () => {
+  const add = (): HTMLElement => document.body.appendChild(document.createElement('div'));
+  const ours = add();
+  const { overlay, show } = start('yandexgames');
+  show();
+  await wait();
+  const ad = add();
+  heard.onOpen!();
+  expect([ours.parentNode, ad.parentNode]).toEqual([
+    document.body,
+    overlay.adContainer.querySelector('#yandexgamesDiv'),
+  ]);
+  ours.remove();
+});
+
+test('a platform gives ads to a game that has started, and keeps them for the next show', async () => {
+  const { provider, results, sdk, show } = start('fbinstant');
+  const { console } = sdk.adapter as FBInstantAdapter;
+  console.gameStarted = false;
+  show();
+  await wait();
+  console.gameStarted = true;
+  show('rewarded', 'rewarded');
+  await wait();
+  expect([results, calls]).toEqual([['NOT_AVAILABLE', 'NOT_AVAILABLE'], []]);
+  show();
+  provider.abort();
+  await wait();
+  show();
+  await wait();
+  heard.resolve!();
+  await wait();
+  expect([results.slice(2), calls.length]).toEqual([['CLOSED', 'CLOSED'], 1]);
+});
+
+test('a portal that is not ready yet is asked again at the next show', async () => {
+  const { reports, results, show } = start('ok');
+  const { FAPI } = window as unknown as { FAPI: { initialized: boolean } };
+  FAPI.initialized = false;
+  await wait();
+  show();
+  FAPI.initialized = true;
+  show();
+  await wait(20_000);
+  expect(results).toEqual(['LOAD_FAILED', 'CLOSED']);
+  expect(reports).toEqual(['request_ad', 'complete_ad: Game is not started! Wait...', 'request_ad']);
+});
+
+test('a video stays in the middle', async () => {
+  const { overlay, sdk, show } = start('arkadium');
+  overlay.show();
+  show();
+  await wait();
+  const { style } = document.getElementById('ark_pre-roll')!;
+  Object.assign(style, { width: '401px', height: '300px' });
+  const middle = [`${Math.trunc((innerWidth - 401) / 2)}px`, `${(innerHeight - 300) / 2}px`];
+  await wait(100);
+  expect([style.left, style.top]).toEqual(middle);
+  await wait(3000);
+  style.left = style.top = '';
+  await wait(1000);
+  expect(style.left).toBe('');
+  sdk.hub.dispatch(InternalEvent.WINDOW_RESIZE);
+  expect([style.left, style.top]).toEqual(middle);
+});
+
+test('a vendor with a close link ends its ad itself', async () => {
+  const { provider, reports, results, show } = start('cpmstar');
+  show();
+  await wait();
+  const [entry] = (window as any).cpmstarinstream.instreamAds;
+  expect(entry).toMatchObject({
+    params: { poolid: '12345' },
+    config: { type: 'game' },
+    overlay: { select: '#cpmstarDiv' },
+  });
+  heard.ready!({ showAd: () => {} });
+  const link = document.body.appendChild(document.createElement('a'));
+  link.id = 'cpmstart_closeLink_';
+  link.onclick = () => heard.closed!() as void;
+  provider.abort();
+  link.remove();
+  expect([results, reports]).toEqual([['CLOSED'], ['request_ad', `complete_ad: ${shown}`]]);
+});
+
+test('players get the long side of the window as their width', async () => {
+  const { sdk, show } = start('streamrail');
+  const resize = vi.fn();
+  show();
+  await wait();
+  (window as any).streamMidrollCallback(null, { ...player, resize });
+  expect('streamMidrollCallback' in window).toBe(false);
+  vi.stubGlobal('innerWidth', 300);
+  vi.stubGlobal('innerHeight', 500);
+  sdk.hub.dispatch(InternalEvent.WINDOW_RESIZE);
+  expect(resize).toHaveBeenLastCalledWith(500, 300);
+});

@@ -1,0 +1,32 @@
+import { phone } from '../phone';
+import type { Sdk } from '../Sdk';
+import { isMobile } from './LayerManager';
+import { LIMIT_MS, withLimit } from './withLimit';
+
+/** Portals whose games have a bundle for each kind of device. */
+const splitPortals = ['corvane', 'dunmoor', 'other', 'quillfen', 'yandex'];
+
+/** For which market the phone application was built; nothing on a web page. */
+export function readMarket({ isPhoneBuild, storage }: Sdk): Promise<string> {
+  const config = isPhoneBuild ? phone()?.config : undefined;
+  if (!config) return Promise.resolve('');
+  const read = new Promise<string>(resolve => {
+    const keep = ({ platform, projectbundle }: Record<string, unknown>): void => {
+      if (projectbundle) storage.setProjectBundle(String(projectbundle));
+      resolve(String(platform || ''));
+    };
+    config.read(['platform', 'projectbundle'], keep, () => resolve(''));
+  });
+  return withLimit(read, LIMIT_MS, () => '');
+}
+
+/** By this name the owner's servers know the game. */
+export function bundleOf({ adapter, settings, storage }: Sdk, market: string): string {
+  const { prefix, markets, mobile, desktop } = settings.bundle;
+  const game = storage.getAppId();
+  if (!market) return splitPortals.includes(adapter.name) ? game + (isMobile() ? mobile : desktop) : game;
+  const parts = game.split('.');
+  if (parts.length > 1 && parts[0] === 'part') parts.shift();
+  const end = market === 'huawei' ? markets.huawei : markets.other;
+  return storage.getProjectBundle() || prefix + [...parts, end].join('.');
+}

@@ -1,0 +1,2 @@
+/** On these portals neither ads nor statistics are ours. */
+export const strictPortals = ['msn', 'shockwave', 'gamedistribution'];

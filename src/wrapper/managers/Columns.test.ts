@@ -1,0 +1,105 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { Point } from '../../core/geom/Point';
+import type { Rectangle } from '../../core/geom/Rectangle';
+import type { Stage } from '../../display/Stage';
+import { Event } from '../../events/Event';
+import { Capabilities } from '../../system/Capabilities';
+import type { BaseControl } from '../controls/base/BaseControl';
+import { ControlArrows } from '../controls/ControlArrows';
+import { ControlButton } from '../controls/ControlButton';
+import { ControlJoystick } from '../controls/ControlJoystick';
+import { ControlShooterFire } from '../controls/ControlShooterFire';
+import { ControlStart } from '../controls/ControlStart';
+import { GamepadData } from '../models/GamepadData';
+import { embedThemes } from '../testing/libraries';
+import { ControlsManager } from './ControlsManager';
+
+embedThemes();
+
+/** Inches from top to bottom. */
+let screen: number;
+beforeEach(() => {
+  screen = 8;
+  vi.spyOn(console, 'log').mockReturnValue();
+  vi.spyOn(Capabilities, 'isMobile', 'get').mockReturnValue(true);
+  vi.spyOn(Capabilities, 'screenResolutionY', 'get').mockReturnValue(100);
+  vi.spyOn(Capabilities, 'screenDPI', 'get').mockImplementation(() => 100 / screen);
+});
+
+/** On a stage of 1024 × 538, on which the theme's sizes are pixels. */
+function layOut(gameSize: Point | 'auto', mode: string, alignment: string, ...controls: BaseControl[]) {
+  const data = new GamepadData();
+  const stage = { stageWidth: 1024, stageHeight: 538 };
+  data.initialize(gameSize, stage as Stage, null, controls, mode, alignment);
+  const manager = new ControlsManager(data);
+  manager.initialize();
+  return { data, manager, stage };
+}
+
+const list = ({ x, y, width, height }: Rectangle): number[] => [x, y, width, height].map(Math.round);
+const places = (...controls: BaseControl[]): number[][] => controls.map(({ model }) => list(model.controlBounds));
+const areas = (...controls: BaseControl[]): number[][] => controls.map(({ model }) => list(model.controlHitArea));
+
+test('controls beside the game are stacked in its margins, which are all theirs to touch', () => {
+  const [start, arrows, fire, key] = [
+    new ControlStart('left'),
+    new ControlArrows(),
+    new ControlShooterFire(),
+    new ControlButton(),
+  ];
+  const { data } = layOut(new Point(800, 480), 'window', 'center', start, arrows, fire, key);
+  expect(list(data.gameRectangle!)).toEqual([168, 63, 688, 413]);
+  expect(places(start, arrows, fire, key)).toEqual([
+    [42, 0, 84, 42],
+    [0, 239, 168, 168],
+    [884, 309, 112, 112],
+    [898, 225, 84, 84],
+  ]);
+  expect(areas(arrows, fire, key)).toEqual([
+    [0, 0, 168, 538],
+    [856, 309, 168, 229],
+    [856, 16, 168, 293],
+  ]);
+});
+
+test('controls over the game stand in the corners, and a stick takes half of the screen', () => {
+  const [stick, key, second] = [new ControlJoystick(), new ControlButton(), new ControlButton()];
+  const { data } = layOut('auto', 'auto', 'bottom', stick, key, second);
+  expect([list(data.gameRectangle!), data.gamepadMode]).toEqual([[0, 0, 1024, 538], null]);
+  expect(places(stick, key, second)).toEqual([
+    [24, 346, 168, 168],
+    [916, 388, 84, 84],
+    [916, 304, 84, 84],
+  ]);
+  expect(areas(stick, key, second)).toEqual([
+    [0, 269, 512, 269],
+    [916, 388, 108, 150],
+    [916, 269, 108, 119],
+  ]);
+});
+
+test('on a small screen controls grow as far as the margins go', () => {
+  screen = 2.5;
+  const arrows = new ControlArrows();
+  layOut(new Point(500, 538), 'window', 'center', arrows);
+  expect(places(arrows)).toEqual([[5, 143, 252, 252]]);
+  layOut(new Point(550, 538), 'window', 'center', arrows);
+  expect(places(arrows)).toEqual([[1, 151, 235, 235]]);
+});
+
+test('controls that have no room are refused at first; later the game hears of its new place in any case', () => {
+  const six = Array.from({ length: 6 }, () => new ControlButton());
+  const { data, manager, stage } = layOut(new Point(800, 480), 'window', 'center', ...six);
+  const seventh = new ControlButton();
+  expect(() => layOut(new Point(800, 480), 'window', 'center', ...six, seventh)).toThrow(
+    'Too many controls on right side.\n You have a capacity of 6 for one side.',
+  );
+  const heard = vi.fn();
+  data.addEventListener('update_gamedata', heard);
+  data.controlsList.push(seventh);
+  const before = places(...six);
+  stage.stageWidth = 1100;
+  manager._onResize(new Event(Event.RESIZE));
+  expect([heard.mock.calls.length, data.gameRectangle!.right > 900]).toEqual([1, true]);
+  expect(places(...six).map(([, y]) => y)).toEqual(before.map(([, y]) => y));
+});
