@@ -52,7 +52,7 @@ export const stock: readonly (readonly Choice[])[] = [
   ],
   [
     ...each([5, 5, 6, 6], sword, bow, staff, glove, greatSword),
-    ...each([5, 5, 5, 6], spear),
+    ...each([2, 5, 5, 6], spear),
     [25, 36, 48, 60],
     [26, 37, 49, 49],
     [27, 38, 50, 50],
