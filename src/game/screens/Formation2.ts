@@ -19,6 +19,7 @@ import { CHRWeaponStat } from '../tables/CHRWeaponStat';
 import { Appearance } from './Appearance';
 import type { Help } from './Help';
 import { showItemTip, type ItemStat } from './itemTip';
+import { keepProgress } from './keepProgress';
 import { openScreen } from './openScreen';
 
 interface ArmyTab extends PublicMovieClip {
@@ -165,6 +166,7 @@ export class Formation2 extends MovieClip {
 
   destroy(): void {
     this.updateData();
+    keepProgress(this.mGF);
     for (const slot of this._slot_clip.splice(0)) slot.destroy();
     this.appearance.end();
     this.mGF = null!;

@@ -12,6 +12,7 @@ import type { GameFramework } from '../framework/GameFramework';
 import type { Any, Obj } from '../recordTypes';
 import { Appearance } from './Appearance';
 import { showItemTip, statOfItem } from './itemTip';
+import { keepProgress } from './keepProgress';
 import { finest, stock, type Choice } from './stock';
 
 interface ItemClip extends PublicMovieClip {
@@ -124,7 +125,8 @@ export class Shop extends MovieClip {
 
   private itemOver(event: MouseEvent): void {
     const { clip, item } = this.offerOf(event);
-    showItemTip(this.mGF, clip, statOfItem(item)!);
+    const tip = showItemTip(this.mGF, clip, statOfItem(item)!);
+    tip.cost.htmlText = `you own ${this.mGF.datMgr.getItemClipID(item)}`;
   }
 
   private buyClick(event: MouseEvent): void {
@@ -146,6 +148,7 @@ export class Shop extends MovieClip {
     datMgr.stat_money = Math.max(datMgr.stat_money - price, 0);
     datMgr.addItemClipID(item);
     this.money.htmlText = `${datMgr.stat_money}`;
+    keepProgress(this.mGF);
     trace(`buy item ${item}`);
   }
 
