@@ -256,9 +256,9 @@ const dialog =
 const tip: Back = (movie, clip) =>
   clip.place(
     movie.shape(pen => {
-      const edge = linear([0xffe9ad, 0xf2c274, 0xd79a45, 0x94603a], [262, 0], [0, 174]);
-      rounded(pen.fill(edge), [0, 0, 262, 174], 10);
-      rounded(pen.fill(linear([0x3b2f5c, 0x241f45], [0, 0], [0, 174])), [3, 3, 256, 168], 8);
+      const edge = linear([0xffe9ad, 0xf2c274, 0xd79a45, 0x94603a], [286, 0], [0, 190]);
+      rounded(pen.fill(edge), [0, 0, 286, 190], 10);
+      rounded(pen.fill(linear([0x3b2f5c, 0x241f45], [0, 0], [0, 190])), [3, 3, 280, 184], 8);
     }),
   );
 
@@ -324,7 +324,7 @@ export const resultBoard: Back = (movie, clip) => {
   clip.place(
     movie.shape(pen => {
       wood(pen, [296, 64, 388, 318]);
-      glow(pen, 630, 424, 72, 72, 0.5);
+      glow(pen, 338, 424, 72, 72, 0.5);
     }),
   );
   label(movie, clip, 'Kill bonus', 312, 205, 17);

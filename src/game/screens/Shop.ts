@@ -27,6 +27,9 @@ interface Offer {
   price: int;
 }
 
+/** Tips end above this line: the price and the button to buy stay in sight. */
+const COUNTER = 386;
+
 const pick = (choice: Choice): int => choice[Math.floor(draw() * 4)]!;
 
 /** Up to a fifth above what the item is worth. */
@@ -127,6 +130,7 @@ export class Shop extends MovieClip {
     const { clip, item } = this.offerOf(event);
     const tip = showItemTip(this.mGF, clip, statOfItem(item)!);
     tip.cost.htmlText = `you own ${this.mGF.datMgr.getItemClipID(item)}`;
+    tip.y = Math.min(tip.y, COUNTER - tip.height);
   }
 
   private buyClick(event: MouseEvent): void {

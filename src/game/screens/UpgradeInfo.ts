@@ -11,7 +11,7 @@ import type { Formation } from './Formation';
 type TipClip = MovieClip & { title: TextField; cost: TextField; info: TextField };
 
 /** Phones show it too, so its small letters must grow. */
-const SCALE = 1.24;
+const SCALE = 1.16;
 /** The gap to what it tells about, and the places that it keeps to. */
 const GAP = 8;
 const LEFT = 10;
@@ -35,11 +35,11 @@ export class UpgradeInfo {
     buyButton.name = 'btn_buy';
     buyButton.scaleX = buyButton.scaleY = 0.8;
     for (const [button, x, handler] of [
-      [buyButton, 10, this['buyClick']],
-      [closeButton, 194, this['hide']],
+      [buyButton, 12, this['buyClick']],
+      [closeButton, 216, this['hide']],
     ] as const) {
       button.x = x;
-      button.y = 106;
+      button.y = 120;
       clip.addChild(button);
       listen(button, MouseEvent.CLICK, this, handler);
     }
