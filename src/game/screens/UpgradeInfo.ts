@@ -16,6 +16,8 @@ const SCALE = 1.16;
 const GAP = 8;
 const LEFT = 10;
 const RIGHT = 660;
+/** What stands below this line has its panel above. */
+const MIDDLE = 235;
 
 function valuesOf(stat: BOOSTStat | SPELLStat): string {
   if (stat instanceof BOOSTStat) return `+${stat.addValue}`;
@@ -55,8 +57,8 @@ export class UpgradeInfo {
     this.buyButton.visible = canBuy;
     const { x, y, width, height } = source.getBounds(screen);
     clip.x = Math.min(Math.max(x + (width - clip.width) / 2, LEFT), RIGHT - clip.width);
-    const above = y - clip.height - GAP;
-    clip.y = above > 0 ? above : y + height + GAP;
+    const isLow = y + height / 2 > MIDDLE;
+    clip.y = isLow ? Math.max(y - clip.height - GAP, 0) : y + height + GAP;
     screen.addChild(clip);
     listen(screen.stage!, MouseEvent.CLICK, this, this['hide']);
   }
