@@ -77,7 +77,10 @@ const chosen: Look = (movie, { width, height }) =>
 
 /** A place for a thing: each frame shows another one, above the mark of what is chosen and below texts. */
 const shelf =
-  (name: 'item_list_88' | 'item_purchase_166' | 'slot_item_159', { isLit = false, isCollection = false } = {}): Program =>
+  (
+    name: 'item_list_88' | 'item_purchase_166' | 'slot_item_159',
+    { isLit = false, isCollection = false } = {},
+  ): Program =>
   movie =>
     movie.clipOf(name, clip => {
       const layout = placeOf(name);
