@@ -262,7 +262,7 @@ const tip: Back = (movie, clip) =>
     }),
   );
 
-/** Cloth across the picture, so that words can be read on whatever lies behind it. */
+/** Cloth across the sky, so that words can be read on whatever lies behind it: below the battle's signs, above who fights there. */
 const message: Back = (movie, clip) =>
   clip.place(
     movie.shape(pen => {
@@ -278,9 +278,9 @@ const message: Back = (movie, clip) =>
           [700, 0],
           { places: [0, 0.1, 0.9, 1] },
         );
-      pen.fill(across(0x15122a, 0.4)).rect(0, 188, 700, 62);
-      pen.fill(across(0x24505f, 0.96)).rect(0, 184, 700, 60);
-      pen.fill(across(0xffc45a, 1)).rect(0, 237, 700, 2);
+      pen.fill(across(0x15122a, 0.4)).rect(0, 70, 700, 44);
+      pen.fill(across(0x24505f, 0.96)).rect(0, 66, 700, 42);
+      pen.fill(across(0xffc45a, 1)).rect(0, 102, 700, 2);
     }),
   );
 
@@ -319,18 +319,18 @@ export const backs: Readonly<Record<string, Back>> = {
   msg_pop_mc: message,
 };
 
-/** In front of the picture of the land, below the words of a result. */
+/** In front of the picture of the land, below the words of a result; messages have room above them. */
 export const resultBoard: Back = (movie, clip) => {
   clip.place(
     movie.shape(pen => {
-      wood(pen, [296, 64, 388, 318]);
+      wood(pen, [296, 84, 388, 300]);
       glow(pen, 338, 424, 72, 72, 0.5);
     }),
   );
-  label(movie, clip, 'Kill bonus', 312, 205, 17);
-  label(movie, clip, 'Reward', 312, 243, 17);
-  coin(movie, clip, 664, 198, 1.1);
-  coin(movie, clip, 664, 236, 1.1);
+  label(movie, clip, 'Kill bonus', 312, 212, 17);
+  label(movie, clip, 'Reward', 312, 247, 17);
+  coin(movie, clip, 664, 205, 1.1);
+  coin(movie, clip, 664, 240, 1.1);
 };
 
 /** A land at sunset; the same at night for those who lost. */

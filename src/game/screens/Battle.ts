@@ -21,8 +21,6 @@ import { openScreen } from './openScreen';
 
 /** Frames from the end of the battle to its result: by then the closing transition covers everything. */
 const END_DELAY = 25;
-/** Where the text of what was unlocked begins. */
-const MESSAGE_TOP = 12;
 const MOST_MONEY = 999_999;
 
 /** Where missions and quests are fought. */
@@ -145,11 +143,9 @@ function drawLoot({ datMgr }: GameFramework, battle: BattleSystem): [unlock: int
   return [datMgr.getItemClipID(unlock) >= 1 ? 0 : unlock, draw() > 0.5 ? 0 : common, draw() > 0.1 ? 0 : rare];
 }
 
-/** Items 2 to 9 are the classes. Everybody has the first from the start. The message stands above the board with the result. */
+/** Items 2 to 9 are the classes. Everybody has the first from the start. */
 function announceClass({ utilMgr }: GameFramework, item: int): void {
-  if (item < 3 || item > 9) return;
-  const message = utilMgr.messagePop(`Unlocked ${new CHRClassStat(item - 1).name} Class!`);
-  message.y = MESSAGE_TOP - message.msg.y;
+  if (item >= 3 && item <= 9) utilMgr.messagePop(`Unlocked ${new CHRClassStat(item - 1).name} Class!`);
 }
 
 /** A scene that is still open has nobody left to hand over to. */
