@@ -29,10 +29,14 @@ export const lesson =
       const { x, y: top, width, height, letters } = placeOf('battle_tut_lesson').children.get('tutorial_text_')!;
       clip.place(movie.share(warden), { y });
       const isText = (child: string): boolean => child === 'tutorial_text_';
-      arrange(movie, clip, rows[name].children!, placeOf(name), { only: child => !isText(child) });
+      const { btn_next: next } = arrange(movie, clip, rows[name].children!, placeOf(name), {
+        only: child => !isText(child),
+      });
       const isNamed = Object.keys(rows[name].children!).some(isText);
       let text: Placed | undefined;
       return frame => {
+        // The practice goes on after the last lesson; other clips close with it.
+        if (name === 'battle_tut_lesson' && frame === pages.length) next!.change({ visible: false });
         text?.remove();
         const field = movie.textField({
           width,

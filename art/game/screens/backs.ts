@@ -267,7 +267,7 @@ const tip: Back = (movie, clip) =>
     }),
   );
 
-/** Cloth across the picture, so that words can be read on whatever lies behind it. */
+/** Cloth across the sky, so that words can be read on whatever lies behind it: below the battle's signs, above who fights there. */
 const message: Back = (movie, clip) =>
   clip.place(
     movie.shape(pen => {
@@ -283,9 +283,9 @@ const message: Back = (movie, clip) =>
           [700, 0],
           { places: [0, 0.1, 0.9, 1] },
         );
-      pen.fill(across(0x15122a, 0.4)).rect(0, 188, 700, 62);
-      pen.fill(across(0x24505f, 0.96)).rect(0, 184, 700, 60);
-      pen.fill(across(0xffc45a, 1)).rect(0, 237, 700, 2);
+      pen.fill(across(0x15122a, 0.4)).rect(0, 70, 700, 44);
+      pen.fill(across(0x24505f, 0.96)).rect(0, 66, 700, 42);
+      pen.fill(across(0xffc45a, 1)).rect(0, 102, 700, 2);
     }),
   );
 
