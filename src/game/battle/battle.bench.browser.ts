@@ -39,9 +39,9 @@ function imagesInPlaceOf({ units, mGF }: TestBattle): () => void {
 function costOf({ ctx }: TestContext, move: () => void): { ms: number; calls: int; textures: number } {
   const gl = ctx.context.__gl;
   const screen = new TreePicture();
-  const create = gl.createTexture;
+  const create = gl.createTexture.bind(gl);
   let textures = 0;
-  gl.createTexture = () => (textures++, create.call(gl));
+  gl.createTexture = () => (textures++, create());
   const second = (): number => {
     let ms = 0;
     for (let i = 0; i < FRAMES; i++) {
@@ -59,7 +59,7 @@ function costOf({ ctx }: TestContext, move: () => void): { ms: number; calls: in
   for (let i = 0; i < 10; i++) second();
   textures = 0;
   const times = Array.from({ length: 15 }, second);
-  gl.createTexture = create;
+  Reflect.deleteProperty(gl, 'createTexture');
   const { __drawBatchCount: batches, __drawSingleCount: singles } = ctx.__render2D;
   return { ms: times.sort((a, b) => a - b)[7]!, calls: batches + singles, textures: textures / 15 };
 }
