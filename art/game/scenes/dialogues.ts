@@ -12,7 +12,7 @@ import { placeOf } from '../screens/layout';
 import source from './dialogues.svg?raw';
 import { edges } from './edges';
 import { personOf, type Person } from './people';
-import { textsOf, type Page } from './texts';
+import { evenLines, textsOf, type Page } from './texts';
 
 const sheet = new Sheet(source);
 
@@ -100,8 +100,12 @@ function write(movie: GameMovie, clip: Timeline, { speaker, text }: Page, x: num
   const name = { font: movie.wide, size: 18, color: colors.cream, width: 103, height: 40, align: 'center' } as const;
   clip.place(movie.textField({ ...name, text: speaker }), { x, y: 299 });
   const size = speaker === 'Demon' ? 28 : 21;
+  const lines = evenLines(text, speaker === 'Demon' ? 34 : 46, 14);
   const field = { font: movie.sans, size, color: colors.cream, width: 490, height: 118, leading: 2 };
-  clip.place(movie.textField({ ...field, text, isMultiline: true, wrapsWords: true }), { x: 44, y: 345 });
+  clip.place(movie.textField({ ...field, text: lines.join('\n'), isMultiline: true, wrapsWords: true }), {
+    x: 44,
+    y: 345,
+  });
 }
 
 export const dialogue =
