@@ -85,11 +85,17 @@ test('what may play only once at a time plays again after all sounds were stoppe
 });
 
 test('sounds begin a moment after their volume is set, or they would tick', () => {
-  const start = vi.spyOn(AudioBufferSourceNode.prototype, 'start');
+  const delays: number[] = [];
+  // oxlint-disable-next-line typescript/unbound-method -- it is called on the node that was asked
+  const { start } = AudioBufferSourceNode.prototype;
+  vi.spyOn(AudioBufferSourceNode.prototype, 'start').mockImplementation(function (this: unknown, when, ...rest) {
+    delays.push(when! - getGraph()!.currentTime);
+    start.call(this as AudioBufferSourceNode, when, ...rest);
+  });
   const { sound, process } = loudSound();
   sound.play(0, 0, new SoundTransform(0));
   process();
-  expect(start).toHaveBeenCalledTimes(2);
-  for (const [when] of start.mock.calls) expect(when! - getGraph()!.currentTime).toBeGreaterThan(0.002);
+  expect(delays).toHaveLength(2);
+  for (const delay of delays) expect(delay).toBeGreaterThan(0.002);
   SoundMixer.stopAll();
 });
