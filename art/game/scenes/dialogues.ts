@@ -87,10 +87,10 @@ function meet(movie: GameMovie, clip: Timeline, people: { left: Person; right?: 
 }
 
 /** The demon is only eyes in the dark. They look at the lantern. */
-function meetTheDemon(movie: GameMovie, clip: Timeline, hero: string): void {
+function meetTheDemon(movie: GameMovie, clip: Timeline, hero: Person): void {
   clip.place(sheet.draw(movie, 'below'));
   clip.place(movie.share(edges));
-  clip.place(personOf(hero, true).draw(movie), { x: 112, y: 330, scale: 0.56 });
+  clip.place(hero.draw(movie), { x: 112, y: 330, scale: 0.56 });
   clip.place(sheet.draw(movie, 'demon'));
 }
 
@@ -119,9 +119,13 @@ export const dialogue =
       movie.clip(clip => {
         const partner = partnerOf(pages, i, hero);
         const speaks = page.speaker === hero ? 'left' : 'right';
-        if (partner === 'Demon') meetTheDemon(movie, clip, hero);
+        if (partner === 'Demon')
+          meetTheDemon(movie, clip, personOf(hero, name === 'hero1_start_12' ? 'alone' : 'calm'));
         else {
-          const people = { left: personOf(hero, isCalm), right: partner ? personOf(partner) : undefined };
+          const people = {
+            left: personOf(hero, isCalm ? 'calm' : undefined),
+            right: partner ? personOf(partner) : undefined,
+          };
           meet(movie, clip, people, speaks);
         }
         write(movie, clip, page, places[speaks].tag);

@@ -37,8 +37,13 @@ const marta = (movie: GameMovie): Character =>
   movie.clip(clip => clip.place(skins.draw(movie, 'speaker-marta'), { y: HIPS, scale }));
 
 const calm = new Sheet(calmSource);
-/** For when nobody has to be impressed. */
-const calmNico: Person = { draw: movie => calm.draw(movie, 'nico-calm'), isCold: false };
+type Mood = 'calm' | 'alone';
+const moods: Readonly<Record<string, Person | undefined>> = {
+  /** Nobody has to be impressed. */
+  'Nico calm': { draw: movie => calm.draw(movie, 'nico-calm'), isCold: false },
+  /** He has given two of his lanterns away. */
+  'Nico alone': { draw: movie => calm.draw(movie, 'nico-alone'), isCold: false },
+};
 
 const people: Readonly<Record<string, Person>> = {
   Nico: hero('HERO1_MONKEY'),
@@ -58,8 +63,8 @@ const people: Readonly<Record<string, Person>> = {
   Warden: inLook('BODY_SKIN_231-48'),
 };
 
-export function personOf(name: string, isCalm = false): Person {
-  const person = isCalm && name === 'Nico' ? calmNico : people[name];
+export function personOf(name: string, mood?: Mood): Person {
+  const person = moods[`${name} ${mood}`] ?? people[name];
   if (!person) throw new Error(`Nobody knows "${name}"; people.ts has ${Object.keys(people).join(', ')}.`);
   return person;
 }
