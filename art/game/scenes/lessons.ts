@@ -9,7 +9,7 @@ import { arrange } from '../screens/arrange';
 import { placeOf } from '../screens/layout';
 import source from './dialogues.svg?raw';
 import { personOf } from './people';
-import { textsOf, type SceneName } from './texts';
+import { evenLines, textsOf, type SceneName } from './texts';
 
 const sheet = new Sheet(source);
 
@@ -41,7 +41,7 @@ export const lesson =
         const field = movie.textField({
           width,
           height,
-          text: pages[frame - 1]!.text,
+          text: evenLines(pages[frame - 1]!.text, 42, 12).join('<br>'),
           font: movie.sans,
           size: letters!.size,
           color: colors.cream,
