@@ -319,18 +319,18 @@ export const backs: Readonly<Record<string, Back>> = {
   msg_pop_mc: message,
 };
 
-/** In front of the picture of the land, below the words of a result. */
+/** In front of the picture of the land, below the words of a result; messages have room above them. */
 export const resultBoard: Back = (movie, clip) => {
   clip.place(
     movie.shape(pen => {
-      wood(pen, [296, 64, 388, 318]);
+      wood(pen, [296, 84, 388, 300]);
       glow(pen, 630, 424, 72, 72, 0.5);
     }),
   );
-  label(movie, clip, 'Kill bonus', 312, 205, 17);
-  label(movie, clip, 'Reward', 312, 243, 17);
-  coin(movie, clip, 664, 198, 1.1);
-  coin(movie, clip, 664, 236, 1.1);
+  label(movie, clip, 'Kill bonus', 312, 212, 17);
+  label(movie, clip, 'Reward', 312, 247, 17);
+  coin(movie, clip, 664, 205, 1.1);
+  coin(movie, clip, 664, 240, 1.1);
 };
 
 /** A land at sunset; the same at night for those who lost. */
