@@ -2,6 +2,7 @@
 import type { Character } from '../../../src/swf/author/Character';
 import { Sheet } from '../../drawing/svg';
 import type { GameMovie } from '../GameMovie';
+import { nico } from '../screens/figures';
 import { skins } from '../units/looks';
 import { heroes } from '../units/puppets/heroes';
 import { sheet as soldiers } from '../units/soldiers';
@@ -46,7 +47,7 @@ const moods: Readonly<Record<string, Person | undefined>> = {
 };
 
 const people: Readonly<Record<string, Person>> = {
-  Nico: hero('HERO1_MONKEY'),
+  Nico: { draw: nico, isCold: false },
   Hilma: hero('HERO2_SNOWBEAR'),
   Amos: hero('HERO3_TURTLE'),
   Basil: hero('HERO1_MONKEY2', true),
