@@ -64,15 +64,21 @@ function costOf({ ctx }: TestContext, move: () => void): { ms: number; calls: in
   return { ms: times.sort((a, b) => a - b)[7]!, calls: batches + singles, textures: textures / 15 };
 }
 
-test('drawing a battle with 25 figures, against as many plain images on the same field', () => {
+/** The same field, and the same weather, with images. */
+test.for([
+  ['dry', 0],
+  ['in the rain', 2],
+] as const)('drawing a battle with 25 figures, against as many plain images: %s', ([, weather]) => {
   const drawing = openDrawing(2, 700, 470, { batchLevel: 3 });
-  const battle = melee(0);
+  const battle = melee(weather);
   const figures = costOf(drawing, () => battle.pass());
   const images = costOf(drawing, imagesInPlaceOf(battle));
   for (const [name, { ms, calls, textures }] of Object.entries({ images, figures }))
     console.log(
       `${name.padEnd(8)} ${ms.toFixed(2)} ms  ${(ms / images.ms).toFixed(1)} ×  ${calls} draw calls  ${textures.toFixed(1)} new textures a second`,
     );
+  // Missiles of this battle still look for somebody to strike.
+  battle.mGF.contUNIT.removeChildren();
   drawing.close();
   current.stage = null;
   // About 2 more, and 3. Times differ too much from run to run.
