@@ -25,6 +25,8 @@ import { screens } from './screens/screens';
 import { units } from './units/units';
 
 const WIDTH = 1600;
+/** Of the canvas on which each picture is drawn first. */
+const HEIGHT = 512;
 const BACKGROUND = 0x8a8fa8;
 const GAP = 10;
 const LETTERS = 16;
@@ -36,7 +38,7 @@ const boxes = /^(bodyBox|hitBox|rangeBox|areaclick|scrollmap)$/;
 let drawing: TestContext;
 beforeAll(async () => {
   await codecReady();
-  drawing = openDrawing(2, WIDTH, 512);
+  drawing = openDrawing(2, WIDTH, HEIGHT);
   await construct();
 });
 afterAll(() => drawing.close());
@@ -104,7 +106,7 @@ function arrange(names: readonly string[]): Cell[][] {
     });
     const tallest = Math.max(...shown.map(({ bounds }) => bounds.height));
     const widest = Math.max(...shown.map(({ bounds }) => bounds.width));
-    const scale = Math.min(2, Math.max(0.5, 160 / tallest), (WIDTH - 2 * GAP) / widest);
+    const scale = Math.min(2, Math.max(0.5, 160 / tallest), (HEIGHT - LETTERS) / tallest, (WIDTH - 2 * GAP) / widest);
     for (const { frame, object, bounds } of shown) {
       const label = frame > 1 ? `${frame}` : name;
       const width = Math.max(bounds.width * scale, 8 * label.length);

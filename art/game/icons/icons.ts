@@ -1,4 +1,5 @@
 /** What can be owned, learnt and earned, in the sizes that menus need. */
+import { ColorTransform } from '../../../src/core/geom/ColorTransform';
 import { timelineSymbols } from '../../../src/game/symbols/contract';
 import type { Character } from '../../../src/swf/author/Character';
 import type { Outline } from '../../../src/swf/author/Outline';
@@ -64,13 +65,24 @@ function shelf(name: keyof typeof timelineSymbols, { icons, behind, inFront, at:
 const price = (pen: Outline, x: number, y: number, width: number, height: number): void =>
   rounded(pen.fill(linear([0xfffbe6, 0xffcf6c], [0, y], [0, y + height])), [x, y, width, height], 7);
 
-/** Not earned, earned, new. */
+/** What has not been earned is a shadow on the cloth. */
+const faded = new ColorTransform(0, 0, 0, 1, 0x8d, 0x7c, 0xc0, 0);
+
+/** Not earned, earned, new: each award with a sign of its own. */
 function badge(number: int): Program {
   const name = `achive_${`${number}`.padStart(2, '0')}_${118 + number}` as 'achive_01_119';
   return movie =>
     movie.clipOf(name, clip => {
-      const placed = clip.place(iconSheet.draw(movie, 'achievement0'), { y: 62, scale: 0.95 });
-      return frame => frame > 1 && placed.replace(iconSheet.draw(movie, `achievement${frame - 1}`));
+      const sign = iconSheet.draw(movie, `achievement.sign${number}`);
+      const states = [0, 1, 2].map(state =>
+        movie.clip(cloth => {
+          cloth.place(iconSheet.draw(movie, `achievement${state}`));
+          cloth.place(sign, { y: -7, scale: 1.18, ...(state === 0 && { color: faded }) });
+          if (state === 0) cloth.place(iconSheet.draw(movie, 'achievement0.thorn'));
+        }),
+      );
+      const placed = clip.place(states[0]!, { y: 62, scale: 0.95 });
+      return frame => frame > 1 && placed.replace(states[frame - 1]!);
     });
 }
 

@@ -80,8 +80,8 @@ function front(
   begin: number,
   end: number,
 ): void {
-  // A pixel more than the bank on both sides, which would shine through at the seams.
-  const [left, right] = [begin - 1, end + 1];
+  // At the seams each fill goes a pixel further than the one below, which would shine through.
+  const [left, right] = [begin - 2, end + 1];
   const y = (x: number): number => groundAt(land, x);
   pen.fill(linear(path, [0, 358], [0, 392]));
   under(pen, left, right, x => y(x) - 7);
@@ -89,7 +89,7 @@ function front(
   for (let x = left + 20; x < right - 20; x += 24 + 30 * noise(x))
     pen.ellipse(x, y(x) - 4 + 9 * noise(x + 5), 6 + 9 * noise(x + 1), 1.6 + noise(x + 2));
   pen.fill(linear(soil, [0, 380], [0, HEIGHT]));
-  under(pen, left, right, x => y(x) + 10 + 2 * Math.sin(x / 23));
+  under(pen, left - 1, right + 1, x => y(x) + 10 + 2 * Math.sin(x / 23));
   const [color, height] = edge;
   pen.fill(color);
   for (let x = left + 4; x < right - 8; x += height < 0 ? 9 + 14 * noise(x) : 22 + 46 * noise(x)) {
@@ -109,7 +109,7 @@ function front(
       [x + size * 1.6, at + size],
     );
   }
-  pen.fill(black).rect(left, 462, right - left, HEIGHT - 462);
+  pen.fill(black).rect(left - 2, 462, right - left + 4, HEIGHT - 462);
 }
 
 function stand(movie: GameMovie, clip: Timeline, land: LandName, x: number, prop: Prop): void {
@@ -140,7 +140,7 @@ export const ground =
         const end = left + SECTION < WIDTH ? left + SECTION : WIDTH + BEYOND;
         const section = movie.clip(part => {
           const bank = (x: number): number => groundAt(land, x) - 12 - 3 * Math.sin(x / 17) * Math.sin(x / 41);
-          part.place(movie.shape(pen => under(pen.fill(soil.bank), begin, end, bank)));
+          part.place(movie.shape(pen => under(pen.fill(soil.bank), begin - 1, end, bank)));
           const middle = left + 150 + 120 * noise(i + name.length);
           if (!isOther || i % 3 < 2)
             for (const [dx, prop] of choice[i % choice.length]!) stand(movie, part, land, middle + dx, prop);

@@ -12,7 +12,7 @@ import { placeOf } from '../screens/layout';
 import source from './dialogues.svg?raw';
 import { edges } from './edges';
 import { personOf, type Person } from './people';
-import { textsOf, type Page } from './texts';
+import { evenLines, textsOf, type Page } from './texts';
 
 const sheet = new Sheet(source);
 
@@ -87,10 +87,10 @@ function meet(movie: GameMovie, clip: Timeline, people: { left: Person; right?: 
 }
 
 /** The demon is only eyes in the dark. They look at the lantern. */
-function meetTheDemon(movie: GameMovie, clip: Timeline, hero: string): void {
+function meetTheDemon(movie: GameMovie, clip: Timeline, hero: Person): void {
   clip.place(sheet.draw(movie, 'below'));
   clip.place(movie.share(edges));
-  clip.place(personOf(hero, true).draw(movie), { x: 112, y: 330, scale: 0.56 });
+  clip.place(hero.draw(movie), { x: 112, y: 330, scale: 0.56 });
   clip.place(sheet.draw(movie, 'demon'));
 }
 
@@ -100,8 +100,12 @@ function write(movie: GameMovie, clip: Timeline, { speaker, text }: Page, x: num
   const name = { font: movie.wide, size: 18, color: colors.cream, width: 103, height: 40, align: 'center' } as const;
   clip.place(movie.textField({ ...name, text: speaker }), { x, y: 299 });
   const size = speaker === 'Demon' ? 28 : 21;
+  const lines = evenLines(text, speaker === 'Demon' ? 34 : 46, 14);
   const field = { font: movie.sans, size, color: colors.cream, width: 490, height: 118, leading: 2 };
-  clip.place(movie.textField({ ...field, text, isMultiline: true, wrapsWords: true }), { x: 44, y: 345 });
+  clip.place(movie.textField({ ...field, text: lines.join('\n'), isMultiline: true, wrapsWords: true }), {
+    x: 44,
+    y: 345,
+  });
 }
 
 export const dialogue =
@@ -115,9 +119,13 @@ export const dialogue =
       movie.clip(clip => {
         const partner = partnerOf(pages, i, hero);
         const speaks = page.speaker === hero ? 'left' : 'right';
-        if (partner === 'Demon') meetTheDemon(movie, clip, hero);
+        if (partner === 'Demon')
+          meetTheDemon(movie, clip, personOf(hero, name === 'hero1_start_12' ? 'alone' : 'calm'));
         else {
-          const people = { left: personOf(hero, isCalm), right: partner ? personOf(partner) : undefined };
+          const people = {
+            left: personOf(hero, isCalm ? 'calm' : undefined),
+            right: partner ? personOf(partner) : undefined,
+          };
           meet(movie, clip, people, speaks);
         }
         write(movie, clip, page, places[speaks].tag);

@@ -9,7 +9,7 @@ import { arrange } from '../screens/arrange';
 import { placeOf } from '../screens/layout';
 import source from './dialogues.svg?raw';
 import { personOf } from './people';
-import { textsOf, type SceneName } from './texts';
+import { evenLines, textsOf, type SceneName } from './texts';
 
 const sheet = new Sheet(source);
 
@@ -29,15 +29,19 @@ export const lesson =
       const { x, y: top, width, height, letters } = placeOf('battle_tut_lesson').children.get('tutorial_text_')!;
       clip.place(movie.share(warden), { y });
       const isText = (child: string): boolean => child === 'tutorial_text_';
-      arrange(movie, clip, rows[name].children!, placeOf(name), { only: child => !isText(child) });
+      const { btn_next: next } = arrange(movie, clip, rows[name].children!, placeOf(name), {
+        only: child => !isText(child),
+      });
       const isNamed = Object.keys(rows[name].children!).some(isText);
       let text: Placed | undefined;
       return frame => {
+        // The practice goes on after the last lesson; other clips close with it.
+        if (name === 'battle_tut_lesson' && frame === pages.length) next!.change({ visible: false });
         text?.remove();
         const field = movie.textField({
           width,
           height,
-          text: pages[frame - 1]!.text,
+          text: evenLines(pages[frame - 1]!.text, 42, 12).join('<br>'),
           font: movie.sans,
           size: letters!.size,
           color: colors.cream,

@@ -2,6 +2,7 @@
 import type { Character } from '../../../src/swf/author/Character';
 import { Sheet } from '../../drawing/svg';
 import type { GameMovie } from '../GameMovie';
+import { nico } from '../screens/figures';
 import { skins } from '../units/looks';
 import { heroes } from '../units/puppets/heroes';
 import { sheet as soldiers } from '../units/soldiers';
@@ -37,11 +38,16 @@ const marta = (movie: GameMovie): Character =>
   movie.clip(clip => clip.place(skins.draw(movie, 'speaker-marta'), { y: HIPS, scale }));
 
 const calm = new Sheet(calmSource);
-/** For when nobody has to be impressed. */
-const calmNico: Person = { draw: movie => calm.draw(movie, 'nico-calm'), isCold: false };
+type Mood = 'calm' | 'alone';
+const moods: Readonly<Record<string, Person | undefined>> = {
+  /** Nobody has to be impressed. */
+  'Nico calm': { draw: movie => calm.draw(movie, 'nico-calm'), isCold: false },
+  /** He has given two of his lanterns away. */
+  'Nico alone': { draw: movie => calm.draw(movie, 'nico-alone'), isCold: false },
+};
 
 const people: Readonly<Record<string, Person>> = {
-  Nico: hero('HERO1_MONKEY'),
+  Nico: { draw: nico, isCold: false },
   Hilma: hero('HERO2_SNOWBEAR'),
   Amos: hero('HERO3_TURTLE'),
   Basil: hero('HERO1_MONKEY2', true),
@@ -58,8 +64,8 @@ const people: Readonly<Record<string, Person>> = {
   Warden: inLook('BODY_SKIN_231-48'),
 };
 
-export function personOf(name: string, isCalm = false): Person {
-  const person = isCalm && name === 'Nico' ? calmNico : people[name];
+export function personOf(name: string, mood?: Mood): Person {
+  const person = moods[`${name} ${mood}`] ?? people[name];
   if (!person) throw new Error(`Nobody knows "${name}"; people.ts has ${Object.keys(people).join(', ')}.`);
   return person;
 }

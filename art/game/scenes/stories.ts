@@ -14,7 +14,7 @@ import second2 from './stories/hero2-opening2.svg?raw';
 import ending3 from './stories/hero3-ending.svg?raw';
 import opening3 from './stories/hero3-opening.svg?raw';
 import second3 from './stories/hero3-opening2.svg?raw';
-import { textsOf } from './texts';
+import { evenLines, textsOf } from './texts';
 
 type StoryName = Extract<keyof typeof rows, `${string}_story_${string}`>;
 
@@ -216,20 +216,6 @@ export const stories: Readonly<Record<StoryName, Story>> = {
   },
 };
 
-/** Lines of nearly the same length, as few as fit. */
-export function evenLines(text: string, longest = 74): string[] {
-  const lines: string[] = [];
-  let rest = text;
-  for (let count = Math.ceil(text.length / longest); count > 1; count--) {
-    const middle = rest.length / count;
-    const [before, after] = [rest.lastIndexOf(' ', middle), rest.indexOf(' ', middle)];
-    const end = after - middle < middle - before ? after : before;
-    lines.push(rest.slice(0, end));
-    rest = rest.slice(end + 1);
-  }
-  return [...lines, rest];
-}
-
 export const story =
   (name: StoryName): Program =>
   movie =>
@@ -247,7 +233,7 @@ export const story =
         };
       });
       clip.place(movie.share(edges));
-      const lines = evenLines(textsOf(name)[0]!.text);
+      const lines = evenLines(textsOf(name)[0]!.text, 74);
       const field = { font: movie.sans, size: 18, color: colors.cream, align: 'center', leading: 4 } as const;
       const text = movie.textField({ ...field, width: 660, height: 92, text: lines.join('\n'), isMultiline: true });
       clip.place(text, { x: 20, y: 378 + 13 * (3 - lines.length) });

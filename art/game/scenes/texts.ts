@@ -32,3 +32,23 @@ export function textsOf(name: SceneName): readonly Page[] {
   if (pages.length !== count) throw new Error(`texts.txt has ${pages.length} pages for ${name}, which shows ${count}.`);
   return pages;
 }
+
+/**
+ * Lines of nearly the same length, as few as fit. One may be up to `slack` characters longer or shorter if it then ends with a sentence.
+ */
+export function evenLines(text: string, longest: int, slack = 0): string[] {
+  const lines: string[] = [];
+  let rest = text;
+  for (let count = Math.ceil(text.length / longest); count > 1; count--) {
+    const middle = rest.length / count;
+    const cost = (end: int): number => {
+      const isTooLong = end > longest || rest.length - end - 1 > longest * (count - 1);
+      return Math.abs(end - middle) - (/[.?!]/.test(rest[end - 1]!) ? slack : 0) + (isTooLong ? longest : 0);
+    };
+    const ends = Array.from(rest.matchAll(/ /g), ({ index }) => index);
+    const end = ends.reduce((best, next) => (cost(next) < cost(best) ? next : best));
+    lines.push(rest.slice(0, end));
+    rest = rest.slice(end + 1);
+  }
+  return [...lines, rest];
+}

@@ -6,10 +6,11 @@ import { heroes } from '../units/puppets/heroes';
 import nicoSource from './nico.svg?raw';
 
 /** In battle his tail has joints, which would show on something that large and still. */
-const nico = new Sheet(nicoSource);
+const sheet = new Sheet(nicoSource);
+export const nico = (movie: GameMovie): Character => sheet.draw(movie, 'nico');
 
 export const figures = (movie: GameMovie): readonly Character[] => [
-  nico.draw(movie, 'nico'),
+  nico(movie),
   heroes.HERO2_SNOWBEAR.sheet.draw(movie, 'HERO2_SNOWBEAR'),
   heroes.HERO3_TURTLE.sheet.draw(movie, 'HERO3_TURTLE'),
 ];

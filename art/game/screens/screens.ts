@@ -73,6 +73,12 @@ const lamps =
   (movie: GameMovie): readonly Character[] =>
     shown.map(([label, look]) => lantern(movie, { ...placeOf(name), label, size: 22 }, look));
 
+const litLantern = (movie: GameMovie): Character =>
+  movie.clip(clip => {
+    clip.place(lanterns.draw(movie, 'light'));
+    clip.place(lanterns.draw(movie, 'case'));
+  });
+
 /** Whose light it is. */
 const savedHeroes = (movie: GameMovie): readonly Character[] => [
   lanterns.draw(movie, 'empty'),
@@ -182,7 +188,7 @@ export const screens = {
   ),
   speed_boost_117: states('speed_boost_117', lamps('speed_boost_117', ['fast', 'dark'], ['fast', 'lit'])),
   slot_char_tab_Select_152: mark,
-  LOADER_1: (movie: GameMovie) => movie.clip(clip => clip.place(movie.shape(pen => glow(pen, 20, 20, 20, 20, 1)))),
+  LOADER_1: (movie: GameMovie) => movie.clip(clip => clip.place(litLantern(movie), { scale: 0.3 })),
   quit_76: intro('quit_76', 58),
   options_78: intro('options_78', 58),
   credit_80: intro('credit_80', 58),

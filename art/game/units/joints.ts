@@ -20,6 +20,19 @@ export function on(carrier: Matrix, part: Matrix): Matrix {
 /** How far a part that hangs down has to turn to point from one place to another. */
 const towards = (from: Point, to: Point): number => Math.atan2(from[0] - to[0], to[1] - from[1]) / RADIANS;
 
-/** A limb of one piece, `length` long, that is stretched from its joint to the hand. */
-export const stretched = (from: Point, to: Point, length: number): Matrix =>
-  joint(...from, towards(from, to), 1, Math.hypot(to[0] - from[0], to[1] - from[1]) / length);
+/** What a limb shrinks to at most: flatter ones look like lines, and each would need a picture of its own. */
+const SHORTEST = 0.6;
+
+/**
+ * A limb of one piece, `length` long, that is stretched from its joint to the hand. When the hand comes close, the upper end sticks out
+ * behind the joint, like an elbow.
+ */
+export function stretched(from: Point, to: Point, length: number): Matrix {
+  const distance = Math.hypot(to[0] - from[0], to[1] - from[1]);
+  const scale = Math.max(SHORTEST, distance / length);
+  const matrix = joint(...from, towards(from, to), 1, scale);
+  // Its lower end stays at the hand.
+  matrix.tx = to[0] - matrix.c * length;
+  matrix.ty = to[1] - matrix.d * length;
+  return matrix;
+}

@@ -266,3 +266,16 @@ test('while the game is paused nothing goes on', () => {
   pass(50);
   expect(ally._timer_rage).toBe(310);
 });
+
+test('health bars hang above heroes, soldiers, towers, graves and bosses', () => {
+  for (const mission of [9, 12]) {
+    const { pass, units } = startBattle(mission);
+    pass();
+    for (const unit of units()) {
+      const bar = unit['clipHealth']!.bar.getBounds(unit);
+      const gap = (unit.bodyBox.getBounds(unit).top - bar.bottom) * unit.scaleY;
+      expect(gap, `${unit.chrClass.id}`).toBeGreaterThan(0);
+      expect(gap, `${unit.chrClass.id}`).toBeLessThan(12);
+    }
+  }
+});

@@ -30,6 +30,8 @@ const UNDEAD = 5;
 /** How much a unit grows or shrinks in a frame. */
 const GROWTH = 0.02;
 const EDGE = 50;
+/** In the units of their clips. */
+const SOLDIER_HEIGHT = 260;
 
 const elements = ['melee', 'slash', 'pierce', 'fire', 'ice', 'thunder'] as const;
 const chances = [
@@ -448,18 +450,27 @@ export class Character extends MovieClip {
   private updateHealthBar() {
     if (this.mGF.datMgr.opt_show_health_bar >= 1) this.showHealthBar();
     else this.removeHealthBar();
-    const { clipHealth: clip, chrClass } = this;
+    const { clipHealth: clip } = this;
     if (!clip) return;
     clip.visible = this.currentLabel !== 'fly';
     clip.bar.scaleX = this.health / this.healthMax;
-    // Towers and portals are drawn as large as they are shown, soldiers four times as large.
-    const size = chrClass.isTower || chrClass.isPortal ? 0.25 : 1;
+    const size = this.barSize();
     clip.scaleX = this.isFaceLeft() ? -size : size;
     clip.scaleY = size;
   }
 
+  /** Towers and portals are drawn as large as they are shown, soldiers four times as large. */
+  private barSize(): number {
+    return this.chrClass.isTower || this.chrClass.isPortal ? 0.25 : 1;
+  }
+
+  /** It is drawn for a soldier. Whoever is taller has it higher, but for its lowest child: the mark at the feet. */
   private showHealthBar() {
-    this.clipHealth ??= this.addChild(create<HealthBar>(this.type === 'ally' ? 'player_hbar_mc' : 'enemy_hbar_mc'));
+    if (this.clipHealth) return;
+    const clip = create<HealthBar>(this.type === 'ally' ? 'player_hbar_mc' : 'enemy_hbar_mc');
+    const lift = this.bodyBox.height / this.barSize() - SOLDIER_HEIGHT;
+    for (let i = 1; i < clip.numChildren; i++) clip.getChildAt(i)!.y -= lift;
+    this.clipHealth = this.addChild(clip);
   }
 
   private removeHealthBar() {
