@@ -35,48 +35,61 @@ function imagesInPlaceOf({ units, mGF }: TestBattle): () => void {
   };
 }
 
+const median = (times: number[]): number => times.sort((a, b) => a - b)[times.length >> 1]!;
+
 /** What a frame asks of the script and of the GPU, after seconds in which everybody has taken every pose. */
-function costOf({ ctx }: TestContext, move: () => void): { ms: number; calls: int; textures: number } {
+function costOf(
+  { ctx }: TestContext,
+  move: () => void,
+): { rules: number; drawing: number; calls: int; textures: number } {
   const gl = ctx.context.__gl;
   const screen = new TreePicture();
   const create = gl.createTexture.bind(gl);
   let textures = 0;
   gl.createTexture = () => (textures++, create());
-  const second = (): number => {
-    let ms = 0;
+  const second = (): [rules: number, drawing: number] => {
+    let [rules, drawing] = [0, 0];
     for (let i = 0; i < FRAMES; i++) {
+      const begin = performance.now();
       move();
       ctx.frameNumber(++frame.number);
       screen.drawsOwed = 1;
       const start = performance.now();
       ctx.batchStart();
       screen.update(ctx, current.stage!.__internal, 0xffebdbf5);
-      ms += performance.now() - start;
+      drawing += performance.now() - start;
+      rules += start - begin;
     }
     gl.readPixels(0, 0, 1, 1, gl.RGBA, gl.UNSIGNED_BYTE, new Uint8Array(4));
-    return ms / FRAMES;
+    return [rules / FRAMES, drawing / FRAMES];
   };
   for (let i = 0; i < 10; i++) second();
   textures = 0;
   const times = Array.from({ length: 15 }, second);
   Reflect.deleteProperty(gl, 'createTexture');
   const { __drawBatchCount: batches, __drawSingleCount: singles } = ctx.__render2D;
-  return { ms: times.sort((a, b) => a - b)[7]!, calls: batches + singles, textures: textures / 15 };
+  return {
+    rules: median(times.map(([rules]) => rules)),
+    drawing: median(times.map(([, drawing]) => drawing)),
+    calls: batches + singles,
+    textures: textures / 15,
+  };
 }
 
 /** The same field, and the same weather, with images. */
 test.for([
   ['dry', 0],
   ['in the rain', 2],
-] as const)('drawing a battle with 25 figures, against as many plain images: %s', ([, weather]) => {
+] as const)('a battle with 25 figures, against as many plain images: %s', ([, weather]) => {
   const drawing = openDrawing(2, 700, 470, { batchLevel: 3 });
   const battle = melee(weather);
   const figures = costOf(drawing, () => battle.pass());
   const images = costOf(drawing, imagesInPlaceOf(battle));
-  for (const [name, { ms, calls, textures }] of Object.entries({ images, figures }))
-    console.log(
-      `${name.padEnd(8)} ${ms.toFixed(2)} ms  ${(ms / images.ms).toFixed(1)} ×  ${calls} draw calls  ${textures.toFixed(1)} new textures a second`,
-    );
+  const whole = images.rules + images.drawing;
+  for (const [name, { rules, drawing, calls, textures }] of Object.entries({ images, figures })) {
+    const times = `rules ${rules.toFixed(2)} ms, drawing ${drawing.toFixed(2)} ms: ${((rules + drawing) / whole).toFixed(1)} ×`;
+    console.log(`${name.padEnd(8)} ${times}  ${calls} draw calls  ${textures.toFixed(1)} new textures a second`);
+  }
   // Missiles of this battle still look for somebody to strike.
   battle.mGF.contUNIT.removeChildren();
   drawing.close();
