@@ -55,7 +55,8 @@ const fog: Program = movie =>
     const night = (alpha: number): Color => [colors.night, alpha];
     const edge = linear([night(0), night(0.55), night(0.96)], [900, 0], [1600, 0]);
     clip.place(movie.shape(pen => pen.fill(edge).rect(900, 0, 700, HEIGHT)));
-    const dark = movie.shape(pen => pen.fill(night(0.96)).rect(0, 0, 600, HEIGHT));
+    // Each covers the edge of the one before, which would let a line of light through.
+    const dark = movie.shape(pen => pen.fill(night(0.96)).rect(-2, 0, 602, HEIGHT));
     for (let x = 1600; x < 4000; x += 600) clip.place(dark, { x });
   });
 

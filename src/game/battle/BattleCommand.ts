@@ -6,6 +6,7 @@ import type { GameFramework } from '../framework/GameFramework';
 import { listen, unlisten } from '../listen';
 import type { Any, Obj } from '../recordTypes';
 import { create } from '../symbols/create';
+import { viewOf } from './BackgroundMgr';
 import type { BattleHud } from './BattleHud';
 import type { BattleSystem } from './BattleSystem';
 import { heroSpell } from './SpellMgr';
@@ -92,7 +93,7 @@ export class BattleCommand {
     const cursor = create<MovieClip>('cursor_spell_mc');
     cursor.mouseEnabled = cursor.mouseChildren = false;
     this.cursorClip = this.mGF.contFILTER.addChild(cursor);
-    listen(this.bSys.ui.areaclick, MouseEvent.CLICK, this, this['targetCursorClick']);
+    listenToField(this, this.bSys.ui, listen);
     this.updateCursorSpell();
   }
 
@@ -100,7 +101,7 @@ export class BattleCommand {
     if (!this.cursorClip) return;
     this.cursorClip.parent!.removeChild(this.cursorClip);
     this.cursorClip = null;
-    unlisten(this.bSys.ui.areaclick, MouseEvent.CLICK, this, this['targetCursorClick']);
+    listenToField(this, this.bSys.ui, unlisten);
   }
 
   updateCursorSpell() {
@@ -129,6 +130,8 @@ export class BattleCommand {
   }
 
   private targetCursorClick(event: MouseEvent | null): void {
+    // Whoever aims may look around first.
+    if (event && viewOf(this.bSys.bgMgr).hasDragged) return;
     // A finger comes from elsewhere, so the cursor isn't there yet.
     this.updateCursorSpell();
     const { cursorClip: cursor, bSys } = this;
@@ -274,6 +277,13 @@ function listenToButtons(command: BattleCommand, ui: BattleHud, change: typeof l
   change(ui.switch_cmd, MouseEvent.CLICK, command, command['switchCmdClick']);
   for (const slot of UNITS)
     change(ui.unit_cmd[`unit_${slot}`], MouseEvent.CLICK, command, command[`unit${slot}CmdClick`]);
+}
+
+/** The sides of the screen are field, too. While a spell is aimed, a finger there doesn't scroll. */
+function listenToField(command: BattleCommand, { areaclick, scrollmap }: BattleHud, change: typeof listen): void {
+  for (const target of [areaclick, scrollmap])
+    change(target, MouseEvent.CLICK, command, command['targetCursorClick']);
+  scrollmap.mouseEnabled = scrollmap.mouseChildren = change === unlisten || !Capabilities.isMobile;
 }
 
 function listenToSpell(command: BattleCommand, ui: BattleHud, slot: Spell, change: typeof listen): void {

@@ -214,7 +214,8 @@ const marked = { select: '=slot_char_tab_Select_152' } as const;
 /** What both battle screens lay over the field, from back to front. */
 const hud: Children = {
   areaclick: 'clip',
-  scrollmap: { left_scroll: 'clip', right_scroll: 'clip' },
+  // Dark, and with a lamp that points to the fight.
+  scrollmap: { left_scroll: 'clip 2', right_scroll: 'clip 2' },
   mana: { bar: 'clip', value: 'text' },
   total: 'text',
   info: 'text',
