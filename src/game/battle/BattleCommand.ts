@@ -3,12 +3,15 @@ import { MouseEvent } from '../../events/input/MouseEvent';
 import { gameClass } from '../../kernel/class';
 import { Capabilities } from '../../system/Capabilities';
 import type { GameFramework } from '../framework/GameFramework';
+import { weaponsOf } from '../framework/items';
 import { listen, unlisten } from '../listen';
 import type { Any, Obj } from '../recordTypes';
 import { create } from '../symbols/create';
 import { viewOf } from './BackgroundMgr';
 import type { BattleHud } from './BattleHud';
 import type { BattleSystem } from './BattleSystem';
+import { ButtonTips } from './ButtonTips';
+import { armySlot } from './CharacterMgr';
 import { heroSpell } from './SpellMgr';
 
 const UNITS = [1, 2, 3, 4] as const;
@@ -20,9 +23,17 @@ const unitKeys = ['KEY_Q', 'KEY_W', 'KEY_E', 'KEY_R'] as const;
 const RATE = 21;
 const FAST = 42;
 
+/** By how much the spell that is being aimed stands above the others. */
+const RAISED = 14;
+
 /** For how many frames the refusal of a spell is shown, and that of a soldier. */
 const REFUSAL = 20;
 const LONG_REFUSAL = 45;
+
+/** Beside the class, whose members are those that the game declares. */
+const tips = new WeakMap<BattleCommand, ButtonTips>();
+/** Whose player is in a hurry. He still is in his next battle. */
+const hurried = new WeakSet<GameFramework>();
 
 /** The player's hands in a battle: buttons and keys that send soldiers and spells. */
 export class BattleCommand {
@@ -48,6 +59,7 @@ export class BattleCommand {
     this.speedBoost(false);
     this.removeCursorSpell();
     listenToButtons(this, this.bSys.ui, unlisten);
+    tips.get(this)!.destroy();
     for (const slot of SPELLS) listenToSpell(this, this.bSys.ui, slot, unlisten);
   }
 
@@ -58,9 +70,14 @@ export class BattleCommand {
     ui.spell_cmd.visible = false;
     ui.speedboost.buttonMode = true;
     listenToButtons(this, ui, listen);
+    tips.set(this, new ButtonTips(mGF, ui));
     for (const slot of UNITS) {
       const button = ui.unit_cmd[`unit_${slot}`];
-      button.gotoAndStop(mGF.datMgr[`char${slot}_skin`] + 1);
+      const weapon = ui.unit_cmd[`weapon_${slot}`];
+      const [classId, skin, weaponId] = armySlot(mGF, slot);
+      button.gotoAndStop(skin + 1);
+      weapon.gotoAndStop(weaponsOf[classId]! + weaponId);
+      weapon.mouseEnabled = weapon.mouseChildren = false;
       button.manacost.htmlText = `${charMgr.getRequirmentManaUnit(slot)}`;
     }
     for (const slot of SPELLS) {
@@ -79,12 +96,14 @@ export class BattleCommand {
     ui.unit_cmd.visible = this.switchTab === 0;
     ui.spell_cmd.visible = this.switchTab === 1;
     ui.switch_cmd.visible = ui.speedboost.visible = true;
+    this.speedBoost(hurried.has(this.mGF));
   }
 
   hideCommand() {
     const { ui } = this.bSys;
     ui.unit_cmd.visible = ui.spell_cmd.visible = ui.switch_cmd.visible = ui.speedboost.visible = false;
     this.removeCursorSpell();
+    this.speedBoost(false);
   }
 
   /** The cursor lies below the screen's buttons, and is no target itself. */
@@ -94,6 +113,7 @@ export class BattleCommand {
     cursor.mouseEnabled = cursor.mouseChildren = false;
     this.cursorClip = this.mGF.contFILTER.addChild(cursor);
     listenToField(this, this.bSys.ui, listen);
+    this.bSys.ui.spell_cmd[`spell_${this.spellSlot as Spell}`].y -= RAISED;
     this.updateCursorSpell();
   }
 
@@ -102,6 +122,7 @@ export class BattleCommand {
     this.cursorClip.parent!.removeChild(this.cursorClip);
     this.cursorClip = null;
     listenToField(this, this.bSys.ui, unlisten);
+    this.bSys.ui.spell_cmd[`spell_${this.spellSlot as Spell}`].y += RAISED;
   }
 
   updateCursorSpell() {
@@ -135,7 +156,8 @@ export class BattleCommand {
     // A finger comes from elsewhere, so the cursor isn't there yet.
     this.updateCursorSpell();
     const { cursorClip: cursor, bSys } = this;
-    if (!cursor || cursor.currentLabel === 'disable') return;
+    if (!cursor) return;
+    if (cursor.currentLabel === 'disable') return refuse(this.mGF, 'too dark there', LONG_REFUSAL);
     const cost = bSys.spellMgr.createPlayerSpell(this.spellSlot, bSys.battleMana, cursor.x - this.mGF.contSCROLL.x);
     if (cost < 0) refuse(this.mGF, NO_MANA);
     else bSys.setMana(bSys.battleMana - cost);
@@ -148,7 +170,10 @@ export class BattleCommand {
   }
 
   private speedBoostToogle() {
-    this.speedBoost(this.bSys.ui.speedboost.currentFrame === 1);
+    const isOn = this.bSys.ui.speedboost.currentFrame === 1;
+    if (isOn) hurried.add(this.mGF);
+    else hurried.delete(this.mGF);
+    this.speedBoost(isOn);
   }
 
   private castUnit(slot: int = 1) {
@@ -188,75 +213,75 @@ export class BattleCommand {
   }
 
   protected unit1CmdClick(event: MouseEvent): void {
-    this.castUnit(1);
+    if (!tips.get(this)!.isRead) this.castUnit(1);
   }
 
   protected unit2CmdClick(event: MouseEvent): void {
-    this.castUnit(2);
+    if (!tips.get(this)!.isRead) this.castUnit(2);
   }
 
   protected unit3CmdClick(event: MouseEvent): void {
-    this.castUnit(3);
+    if (!tips.get(this)!.isRead) this.castUnit(3);
   }
 
   protected unit4CmdClick(event: MouseEvent): void {
-    this.castUnit(4);
+    if (!tips.get(this)!.isRead) this.castUnit(4);
   }
 
   protected spell1CmdClick(event: MouseEvent): void {
-    this.castSpell(1);
+    if (!tips.get(this)!.isRead) this.castSpell(1);
   }
 
   protected spell1CmdOver(event: MouseEvent): void {
-    showSpellTip(this.mGF, this.bSys, 1);
+    tips.get(this)!.showSpell(1);
   }
 
   protected spell2CmdClick(event: MouseEvent): void {
-    this.castSpell(2);
+    if (!tips.get(this)!.isRead) this.castSpell(2);
   }
 
   protected spell2CmdOver(event: MouseEvent): void {
-    showSpellTip(this.mGF, this.bSys, 2);
+    tips.get(this)!.showSpell(2);
   }
 
   protected spell3CmdClick(event: MouseEvent): void {
-    this.castSpell(3);
+    if (!tips.get(this)!.isRead) this.castSpell(3);
   }
 
   protected spell3CmdOver(event: MouseEvent): void {
-    showSpellTip(this.mGF, this.bSys, 3);
+    tips.get(this)!.showSpell(3);
   }
 
   protected spell4CmdClick(event: MouseEvent): void {
-    this.castSpell(4);
+    if (!tips.get(this)!.isRead) this.castSpell(4);
   }
 
   protected spell4CmdOver(event: MouseEvent): void {
-    showSpellTip(this.mGF, this.bSys, 4);
+    tips.get(this)!.showSpell(4);
   }
 
   protected spell5CmdClick(event: MouseEvent): void {
-    this.castSpell(5);
+    if (!tips.get(this)!.isRead) this.castSpell(5);
   }
 
   protected spell5CmdOver(event: MouseEvent): void {
-    showSpellTip(this.mGF, this.bSys, 5);
+    tips.get(this)!.showSpell(5);
   }
 
   protected spell6CmdClick(event: MouseEvent): void {
-    this.castSpell(6);
+    if (!tips.get(this)!.isRead) this.castSpell(6);
   }
 
   protected spell6CmdOver(event: MouseEvent): void {
-    showSpellTip(this.mGF, this.bSys, 6);
+    tips.get(this)!.showSpell(6);
   }
 
   protected spell7CmdClick(event: MouseEvent): void {
-    this.castSpell(7);
+    if (!tips.get(this)!.isRead) this.castSpell(7);
   }
 
   protected spell7CmdOver(event: MouseEvent): void {
-    showSpellTip(this.mGF, this.bSys, 7);
+    tips.get(this)!.showSpell(7);
   }
 }
 
@@ -264,13 +289,6 @@ const NO_MANA = 'not enough mana';
 
 const refuse = ({ utilMgr }: GameFramework, why: string, frames: int = REFUSAL): void =>
   void utilMgr.messagePop(why, frames);
-
-/** On phones a touch is a choice already. */
-function showSpellTip(mGF: GameFramework, { ui }: BattleSystem, slot: Spell): void {
-  if (Capabilities.isMobile) return;
-  const { name, costMana, desc } = heroSpell(mGF, slot).stat;
-  mGF.utilMgr.infoTip(ui.spell_cmd[`spell_${slot}`], 10, name, `Mana ${costMana}`, desc);
-}
 
 function listenToButtons(command: BattleCommand, ui: BattleHud, change: typeof listen): void {
   change(ui.speedboost, MouseEvent.CLICK, command, command['speedBoostClick']);
@@ -281,8 +299,7 @@ function listenToButtons(command: BattleCommand, ui: BattleHud, change: typeof l
 
 /** The sides of the screen are field, too. While a spell is aimed, a finger there doesn't scroll. */
 function listenToField(command: BattleCommand, { areaclick, scrollmap }: BattleHud, change: typeof listen): void {
-  for (const target of [areaclick, scrollmap])
-    change(target, MouseEvent.CLICK, command, command['targetCursorClick']);
+  for (const target of [areaclick, scrollmap]) change(target, MouseEvent.CLICK, command, command['targetCursorClick']);
   scrollmap.mouseEnabled = scrollmap.mouseChildren = change === unlisten || !Capabilities.isMobile;
 }
 

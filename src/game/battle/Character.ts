@@ -452,6 +452,8 @@ export class Character extends MovieClip {
     if (!clip) return;
     clip.visible = this.currentLabel !== 'fly';
     clip.bar.scaleX = this.health / this.healthMax;
+    const look = this.type === 'enemy' && this.health > 0 && isTarget(chrClass, this.bSys) ? 2 : 1;
+    if (clip.currentFrame !== look) clip.gotoAndStop(look);
     // Towers and portals are drawn as large as they are shown, soldiers four times as large.
     const size = chrClass.isTower || chrClass.isPortal ? 0.25 : 1;
     clip.scaleX = this.isFaceLeft() ? -size : size;
@@ -459,7 +461,9 @@ export class Character extends MovieClip {
   }
 
   private showHealthBar() {
-    this.clipHealth ??= this.addChild(create<HealthBar>(this.type === 'ally' ? 'player_hbar_mc' : 'enemy_hbar_mc'));
+    if (this.clipHealth) return;
+    this.clipHealth = this.addChild(create<HealthBar>(this.type === 'ally' ? 'player_hbar_mc' : 'enemy_hbar_mc'));
+    this.clipHealth.stop();
   }
 
   private removeHealthBar() {
@@ -575,6 +579,10 @@ const TICK = 60;
 const LOCKED = 9999;
 
 const less = (timer: int): int => (timer > 0 ? timer - 1 : 0);
+
+/** Whether the battle is won by beating this one. */
+const isTarget = ({ isBoss, isHero }: CHRClassStat, { battleObjective }: BattleSystem): boolean =>
+  isBoss || (isHero && battleObjective !== 'boss');
 
 type HealthBar = PublicMovieClip & { bar: PublicMovieClip };
 

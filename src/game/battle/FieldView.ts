@@ -36,6 +36,8 @@ export class FieldView {
   private speed = 0;
   private lastView = 0;
   private isFollowing = false;
+  /** A place on the field that the view turns to. */
+  private sight: int | null = null;
 
   /** `letGo` is told when a finger begins to drag: it no longer lies on a side. */
   constructor(
@@ -57,11 +59,13 @@ export class FieldView {
   stop(): void {
     this.speed = 0;
     this.isFollowing = false;
+    this.sight = null;
   }
 
-  /** Takes the player along with the fight. */
-  follow(): void {
-    this.isFollowing = true;
+  /** Turns to a place on the field, and stays there. */
+  lookAt(x: int): void {
+    this.stop();
+    this.sight = x;
   }
 
   /** One frame. */
@@ -71,8 +75,9 @@ export class FieldView {
     if (this.isHeld) {
       this.heldFor++;
       this.speed = contSCROLL.x - this.lastView;
-    } else if (this.isFollowing) {
-      const way = this.within(AHEAD - front) - contSCROLL.x;
+    } else if (this.isFollowing || this.sight !== null) {
+      const goal = this.sight === null ? AHEAD - front : screenWidth / 2 - this.sight;
+      const way = this.within(goal) - contSCROLL.x;
       this.move(contSCROLL.x + Math.min(Math.max(0.2 * way, -FASTEST), FASTEST));
     } else if (this.speed) {
       this.move(contSCROLL.x + this.speed);
@@ -81,7 +86,7 @@ export class FieldView {
     }
     this.lastView = contSCROLL.x;
     const seen = front + contSCROLL.x;
-    this.light(this.isFollowing ? 0 : seen < 0 ? -1 : seen > screenWidth ? 1 : 0);
+    this.light(this.isFollowing || this.sight !== null ? 0 : seen < 0 ? -1 : seen > screenWidth ? 1 : 0);
   }
 
   /** The nearest place at which the field fills the screen. */
@@ -118,7 +123,7 @@ export class FieldView {
     if (!this.hasDragged) {
       if (Math.abs(way) < SLIP) return;
       this.hasDragged = true;
-      this.isFollowing = false;
+      this.stop();
       this.letGo();
       // The field may have moved on under a finger on a side.
       this.startView = this.mGF.contSCROLL.x;

@@ -219,7 +219,7 @@ const hud: Children = {
   mana: { bar: 'clip', value: 'text' },
   total: 'text',
   info: 'text',
-  unit_cmd: series('unit_1', 4, '=unit_skin_ico_109'),
+  unit_cmd: { ...series('unit_1', 4, '=unit_skin_ico_109'), ...series('weapon_1', 4, '=item_list_88') },
   spell_cmd: series('spell_1', 7, '=spell_ico_106'),
   switch_cmd: 'button',
   speedboost: '=speed_boost_117',
@@ -386,7 +386,8 @@ export const pieces = {
   }),
   msg_pop_mc: clip('Game.Manager.Utility::PopMessage', 1, { children: { msg: 'text' } }),
   player_hbar_mc: healthBar,
-  enemy_hbar_mc: healthBar,
+  // The second frame marks whom the player must beat.
+  enemy_hbar_mc: { ...healthBar, frames: 2 },
   kong_ads_mc: clip('Game.Other::KongAd', 1),
 };
 
