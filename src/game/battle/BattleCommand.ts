@@ -1,7 +1,6 @@
 import type { MovieClip } from '../../display/MovieClip';
 import { MouseEvent } from '../../events/input/MouseEvent';
 import { gameClass } from '../../kernel/class';
-import { Capabilities } from '../../system/Capabilities';
 import type { GameFramework } from '../framework/GameFramework';
 import { weaponsOf } from '../framework/items';
 import { listen, unlisten } from '../listen';
@@ -112,7 +111,7 @@ export class BattleCommand {
     const cursor = create<MovieClip>('cursor_spell_mc');
     cursor.mouseEnabled = cursor.mouseChildren = false;
     this.cursorClip = this.mGF.contFILTER.addChild(cursor);
-    listenToField(this, this.bSys.ui, listen);
+    listenToField(this, this.bSys, listen);
     this.bSys.ui.spell_cmd[`spell_${this.spellSlot as Spell}`].y -= RAISED;
     this.updateCursorSpell();
   }
@@ -121,7 +120,7 @@ export class BattleCommand {
     if (!this.cursorClip) return;
     this.cursorClip.parent!.removeChild(this.cursorClip);
     this.cursorClip = null;
-    listenToField(this, this.bSys.ui, unlisten);
+    listenToField(this, this.bSys, unlisten);
     this.bSys.ui.spell_cmd[`spell_${this.spellSlot as Spell}`].y += RAISED;
   }
 
@@ -152,7 +151,7 @@ export class BattleCommand {
 
   private targetCursorClick(event: MouseEvent | null): void {
     // Whoever aims may look around first.
-    if (event && viewOf(this.bSys.bgMgr).hasDragged) return;
+    if (event && viewOf(this.bSys.bgMgr).isViewTouched) return;
     // A finger comes from elsewhere, so the cursor isn't there yet.
     this.updateCursorSpell();
     const { cursorClip: cursor, bSys } = this;
@@ -297,10 +296,11 @@ function listenToButtons(command: BattleCommand, ui: BattleHud, change: typeof l
     change(ui.unit_cmd[`unit_${slot}`], MouseEvent.CLICK, command, command[`unit${slot}CmdClick`]);
 }
 
-/** The sides of the screen are field, too. While a spell is aimed, a finger there doesn't scroll. */
-function listenToField(command: BattleCommand, { areaclick, scrollmap }: BattleHud, change: typeof listen): void {
-  for (const target of [areaclick, scrollmap]) change(target, MouseEvent.CLICK, command, command['targetCursorClick']);
-  scrollmap.mouseEnabled = scrollmap.mouseChildren = change === unlisten || !Capabilities.isMobile;
+/** While a spell is aimed, the sides of the screen are field, too. */
+function listenToField(command: BattleCommand, { ui, bgMgr }: BattleSystem, change: typeof listen): void {
+  for (const target of [ui.areaclick, ui.scrollmap])
+    change(target, MouseEvent.CLICK, command, command['targetCursorClick']);
+  viewOf(bgMgr).isAiming = change === listen;
 }
 
 function listenToSpell(command: BattleCommand, ui: BattleHud, slot: Spell, change: typeof listen): void {

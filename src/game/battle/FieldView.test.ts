@@ -97,8 +97,8 @@ test('who taps a dark side sees half a screen more of the field', () => {
   expect(view()).toBeLessThan(400);
 });
 
-test('a spell can be cast at the sides of the screen, and outlasts a look around', () => {
-  const { put, slide, lift, pass, bSys, hud } = touched();
+test('a spell that is aimed outlasts a look around, and can be cast at the sides of the screen', () => {
+  const { put, slide, lift, pass, bSys, hud, lamps, view } = touched();
   const summon = vi.spyOn(bSys.spellMgr, 'summonSpell');
   pass(3);
   bSys.setMana(200);
@@ -108,7 +108,15 @@ test('a spell can be cast at the sides of the screen, and outlasts a look around
   pass(3);
   lift();
   expect(summon).not.toHaveBeenCalled();
+  // There is the way back to the hero.
+  expect(lamps()).toEqual([2, 1]);
   put('left_scroll', 30);
   lift();
-  expect(summon).toHaveBeenCalledExactlyOnceWith('arrow', 'ally', 1, 330);
+  pass(60);
+  expect([summon.mock.calls.length, view()]).toEqual([0, 0]);
+  put('right_scroll', 680);
+  lift();
+  pass();
+  expect(summon).toHaveBeenCalledExactlyOnceWith('arrow', 'ally', 1, 680);
+  expect(view()).toBe(0);
 });

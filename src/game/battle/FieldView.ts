@@ -25,8 +25,10 @@ const LIT = 2;
  * side of the screen points there; who taps it is taken along with the fight until he moves the view himself.
  */
 export class FieldView {
-  /** The last touch has moved the field, so it was no tap on anything. */
-  hasDragged = false;
+  /** The last touch was meant for the view, so it was no tap on the field. */
+  isViewTouched = false;
+  /** A spell is being aimed: touches of the dark sides are meant for the field. */
+  isAiming = false;
   private isHeld = false;
   private heldFor: int = 0;
   /** Where the finger came down, and where the field was then. */
@@ -39,7 +41,7 @@ export class FieldView {
   /** A place on the field that the view turns to. */
   private sight: int | null = null;
 
-  /** `letGo` is told when a finger begins to drag: it no longer lies on a side. */
+  /** `letGo` is called when a finger or pointer on a side means something else than to scroll that way. */
   constructor(
     private readonly mGF: GameFramework,
     private readonly ui: BattleHud,
@@ -78,7 +80,8 @@ export class FieldView {
     } else if (this.isFollowing || this.sight !== null) {
       const goal = this.sight === null ? AHEAD - front : screenWidth / 2 - this.sight;
       const way = this.within(goal) - contSCROLL.x;
-      this.move(contSCROLL.x + Math.min(Math.max(0.2 * way, -FASTEST), FASTEST));
+      const step = Math.abs(way) < 2 ? way : Math.min(Math.max(0.2 * way, -FASTEST), FASTEST);
+      this.move(contSCROLL.x + step);
     } else if (this.speed) {
       this.move(contSCROLL.x + this.speed);
       this.speed *= GLIDE;
@@ -109,20 +112,21 @@ export class FieldView {
   private press(): void {
     const { stageRoot, contSCROLL } = this.mGF;
     this.isHeld = true;
-    this.hasDragged = false;
+    this.isViewTouched = false;
     this.heldFor = 0;
     this.startX = stageRoot.mouseX;
     this.startView = this.lastView = contSCROLL.x;
     this.speed = 0;
+    if (this.isAiming) this.letGo();
     listen(stageRoot.stage!, MouseEvent.MOUSE_MOVE, this, this['drag']);
     listen(stageRoot.stage!, MouseEvent.MOUSE_UP, this, this['lift']);
   }
 
   private drag(): void {
     const way = this.mGF.stageRoot.mouseX - this.startX;
-    if (!this.hasDragged) {
+    if (!this.isViewTouched) {
       if (Math.abs(way) < SLIP) return;
-      this.hasDragged = true;
+      this.isViewTouched = true;
       this.stop();
       this.letGo();
       // The field may have moved on under a finger on a side.
@@ -134,9 +138,11 @@ export class FieldView {
   private lift(event: MouseEvent): void {
     const { left_scroll, right_scroll } = this.ui.scrollmap;
     const side = [left_scroll, right_scroll].find(clip => clip.contains(event.target as DisplayObject));
-    if (side && !this.hasDragged && this.heldFor < TAP) {
-      if (side.currentFrame === LIT) this.isFollowing = true;
-      else this.speed = side === left_scroll ? PUSH : -PUSH;
+    if (side && !this.isViewTouched && this.heldFor < TAP) {
+      if (side.currentFrame === LIT) {
+        this.letGo();
+        this.isFollowing = this.isViewTouched = true;
+      } else if (!this.isAiming) this.speed = side === left_scroll ? PUSH : -PUSH;
     }
     this.release();
   }
