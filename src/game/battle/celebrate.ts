@@ -4,6 +4,7 @@ import { create } from '../symbols/create';
 import { viewOf } from './BackgroundMgr';
 import type { BattleSystem } from './BattleSystem';
 import type { Character } from './Character';
+import { tell } from './tell';
 
 /** The frame of the end at which something happens: first the fall is seen, then the tent is put up, then there are cheers. */
 const TENT = 14;
@@ -26,7 +27,7 @@ export function celebrate(mGF: GameFramework, bSys: BattleSystem, frame: int): v
   if (frame === TENT) {
     if (fallen) put(mGF, fallen.x, fallen.y, LARGE).gotoAndPlay(1);
     mGF.effectMgr.shakeGroundEffect(8);
-    mGF.utilMgr.messagePop('You have won. Good night!');
+    tell(mGF, 'You have won. Good night!');
   }
   if (CHEERS[frame]) mGF.soundMgr.playSoundEffect(`voice_${CHEERS[frame]}`);
   if (frame < FIRST_LANTERN || frame > LAST_LANTERN || frame % EACH_LANTERN) return;
