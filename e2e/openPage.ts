@@ -3,7 +3,7 @@ import { afterAll } from 'vitest';
 import { findChromium } from '../tools/chromium.mjs';
 
 interface Options extends BrowserContextOptions {
-  /** Another page than the game's. */
+  /** Another page than the game's: a file of the build, or a whole address. */
   file?: string;
   /** Where to open the page; else in a context of its own. */
   context?: BrowserContext;
@@ -38,7 +38,7 @@ export async function openPage({
   }
   if (!startsProject) await page.addInitScript(() => void Object.assign(window, { startProjectAvailable() {} }));
   await prepare?.(page);
-  await page.goto(new URL(`../dist/${file}`, import.meta.url).href);
+  await page.goto(new URL(file, new URL('../dist/', import.meta.url)).href);
   // The test stands in for the game, whose start takes the loading screen away.
   if (!startsProject) await page.evaluate(() => (window as any).Quillfen.startGameAsync());
   return page;

@@ -1,6 +1,6 @@
 /**
- * Opens the built page in WebKit, the engine of iPhones, and in Firefox: waits for frames, clicks, reads what went wrong and stores a
- * picture. Both browsers and `xvfb` come from Debian: apt-get install webkit2gtk-driver firefox-esr xvfb
+ * Plays the built page in WebKit, the engine of iPhones, and in Firefox, from the title into the first battle. Reads what went wrong and
+ * stores a picture. Both browsers and `xvfb` come from Debian: apt-get install webkit2gtk-driver firefox-esr xvfb
  */
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
@@ -9,10 +9,9 @@ import { createServer } from 'node:http';
 import { connect, createServer as createSocket } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join, normalize } from 'node:path';
-import { setTimeout as sleep } from 'node:timers/promises';
+import { eventually, playerOf } from '../e2e/player.mjs';
 
 const PICTURES = 'dist/engines';
-const PATIENCE = 120_000;
 const types = { html: 'text/html', js: 'text/javascript', json: 'application/json', png: 'image/png' };
 
 /** Runs before all scripts of the page. */
@@ -48,19 +47,6 @@ async function freePort() {
   return port;
 }
 
-/** Tries until it works, for what a program offers only some time after its start. */
-async function eventually(act, what) {
-  for (const end = Date.now() + PATIENCE; ; await sleep(200)) {
-    try {
-      const result = await act();
-      if (result) return result;
-    } catch (error) {
-      if (Date.now() > end) throw error;
-    }
-    if (Date.now() > end) throw new Error(`After ${PATIENCE / 1000} seconds ${what}.`);
-  }
-}
-
 /** Starts a program, which ends with `stop`. */
 function start(file, ...values) {
   const program = spawn(file, values, { stdio: 'ignore' });
@@ -88,7 +74,10 @@ const engines = {
       if (!response.ok) throw new Error(value.message || value.error);
       return value;
     };
-    const { sessionId } = await eventually(() => send('', { capabilities: {} }), 'the driver does not answer');
+    const { sessionId } = await eventually(
+      () => send('', { capabilities: {} }),
+      () => 'the driver does not answer',
+    );
     const command = (path, body) => send(`/${sessionId}/${path}`, body);
     return {
       open: url => command('url', { url }),
@@ -107,11 +96,14 @@ const engines = {
     const profile = await mkdtemp(join(tmpdir(), 'firefox-'));
     await writeFile(join(profile, 'user.js'), `user_pref("marionette.port", ${port});`);
     const stop = start('firefox-esr', '--marionette', '--no-remote', '--profile', profile);
-    const socket = await eventually(async () => {
-      const opened = connect(port, '127.0.0.1');
-      await once(opened, 'connect');
-      return opened;
-    }, 'the browser does not answer');
+    const socket = await eventually(
+      async () => {
+        const opened = connect(port, '127.0.0.1');
+        await once(opened, 'connect');
+        return opened;
+      },
+      () => 'the browser does not answer',
+    );
 
     // Messages are JSON behind their length in bytes. The first one introduces the browser.
     let received = Buffer.alloc(0);
@@ -148,24 +140,22 @@ const engines = {
   },
 };
 
-/** What a player does. The page must show frames before and after. */
-async function visit({ open, run, act }, url) {
-  const frame = () => run('return window.flash?.display.Stage.current ? flash.display.Stage.sFrameNumber : 0');
-  const awaitFrames = async count => {
-    const from = await frame();
-    await eventually(async () => (await frame()) >= from + count, 'the page shows no frames');
-  };
+const press = (x, y) => [
+  { type: 'pointerMove', duration: 0, x: Math.round(x), y: Math.round(y) },
+  { type: 'pointerDown', button: 0 },
+  { type: 'pause', duration: 100 },
+  { type: 'pointerUp', button: 0 },
+];
+
+async function play({ open, run, act }, url) {
+  const { goToMap, goToBattle } = playerOf({
+    run: (script, value) => run(`return (${String(script)})(${JSON.stringify(value)})`),
+    press: (x, y) =>
+      act([{ type: 'pointer', id: 'mouse', parameters: { pointerType: 'mouse' }, actions: press(x, y) }]),
+  });
   await open(url);
-  await awaitFrames(20);
-  const [x, y] = await run('return [innerWidth >> 1, innerHeight >> 1]');
-  const press = [
-    { type: 'pointerMove', duration: 0, x, y },
-    { type: 'pointerDown', button: 0 },
-    { type: 'pause', duration: 100 },
-    { type: 'pointerUp', button: 0 },
-  ];
-  await act([{ type: 'pointer', id: 'mouse', parameters: { pointerType: 'mouse' }, actions: press }]);
-  await awaitFrames(20);
+  await goToMap();
+  await goToBattle();
 }
 
 const server = await servePage();
@@ -173,7 +163,7 @@ await mkdir(PICTURES, { recursive: true });
 for (const [name, startEngine] of Object.entries(engines)) {
   const engine = await startEngine();
   try {
-    await visit(engine, `http://127.0.0.1:${server.address().port}/`);
+    await play(engine, `http://127.0.0.1:${server.address().port}/`);
   } catch (error) {
     console.error(`${name}: ${error.message}`);
     process.exitCode = 1;

@@ -27,7 +27,7 @@ const floors = [
   'main',
 ];
 /** Stand apart: programs of their own, and helpers of tests. */
-const beside = ['bridge', 'sdk', 'testing'];
+const beside = ['bridge', 'loader', 'sdk', 'testing'];
 
 /** Imports that go up, because the movie API joins what lies on different floors. */
 const exceptions: Record<string, string> = {

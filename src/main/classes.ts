@@ -2,7 +2,7 @@
 import.meta.glob(
   [
     '../*/**/*.ts',
-    '!../{main,bridge,sdk}/**',
+    '!../{main,bridge,loader,sdk}/**',
     '!../**/*.{test,browser,bench,fuzz,balance,d}.ts',
     '!../**/testing/**',
     '!../**/testing.ts',

@@ -8,4 +8,8 @@ import { startWhenReady } from '../app/startup';
 publish();
 startHostServices();
 scheduler.__start();
-startWhenReady();
+// Only the built page has to fetch them. Where they are missing, the start tells what is wrong.
+const { embeddedFiles } = window as { embeddedFiles?: Promise<void> };
+const start = (): void => startWhenReady();
+if (embeddedFiles) embeddedFiles.then(start, start);
+else start();

@@ -6,7 +6,8 @@ import { linear } from '../../../src/swf/author/styles';
 import type { GameMovie, Program, Programs } from '../GameMovie';
 import { arrange } from '../screens/arrange';
 import { placeOf } from '../screens/layout';
-import { inks, place, rounded, writeWide, type Box } from '../screens/materials';
+import { place, rounded, type Box } from '../screens/materials';
+import { write } from '../screens/words';
 import { items } from './items';
 import { iconSheet } from './sheet';
 
@@ -25,8 +26,7 @@ const boostIcons = (movie: GameMovie): ReadonlyMap<int, Character> =>
       i + 2,
       movie.clip(clip => {
         clip.place(iconSheet.draw(movie, name));
-        const title = ['Attack', 'Defence', 'Mana'][i]!;
-        clip.place(movie.shape(pen => writeWide(pen.fill(inks.cream), title, 0, 74, 22)));
+        write(movie, clip, ['Attack', 'Defence', 'Mana'][i]!, { x: 0, y: 74, size: 22, isCentered: true });
       }),
     ]),
   );

@@ -9,8 +9,9 @@ import { signs } from './buttons';
 import coverSource from './cover.svg?raw';
 import eveningSource from './evening.svg?raw';
 import { figures } from './figures';
-import { glow, inks, oval, rounded, tube, wood, writeSans, writeWide } from './materials';
+import { glow, inks, oval, rounded, tube, wood, writeWide } from './materials';
 import townSource from './town.svg?raw';
+import { write } from './words';
 
 const cover = new Sheet(coverSource);
 const evening = new Sheet(eveningSource);
@@ -21,24 +22,19 @@ export type Back = (movie: GameMovie, clip: Timeline) => void;
 /** Wide phones show this much more on both sides. */
 const MORE = 180;
 
-/** A row of words: text, the left end of its baseline, size. */
-type Words = readonly [text: string, x: number, y: number, size: number];
-const labels = (pen: Outline, color: uint, ...rows: readonly Words[]): void => {
-  for (const [text, x, y, size] of rows) writeSans(pen.fill(color), text, x, y, size, 'left');
-};
-const heading = (pen: Outline, text: string): void => writeWide(pen.fill(inks.heading), text, 80, 47, 28, 'left');
+/** What stands beside a number. */
+const label = (movie: GameMovie, clip: Timeline, text: string, x: number, y: number, size: uint): void =>
+  write(movie, clip, text, { x, y, size, color: inks.label, font: movie.sans });
+const heading = (movie: GameMovie, clip: Timeline, text: string): void =>
+  write(movie, clip, text, { x: 80, y: 47, size: 28, color: inks.heading });
 
-/** The evening, with boards and words in front of it. */
+/** The evening, with boards and a heading in front of it. */
 const board =
-  (title: string, draw: (pen: Outline) => void = () => {}, sky = 'sky'): Back =>
+  (title: string, draw?: (pen: Outline) => void, sky = 'sky'): Back =>
   (movie, clip) => {
     clip.place(evening.draw(movie, sky));
-    clip.place(
-      movie.shape(pen => {
-        draw(pen);
-        heading(pen, title);
-      }),
-    );
+    if (draw) clip.place(movie.shape(draw));
+    heading(movie, clip, title);
   };
 
 const coin = (movie: GameMovie, clip: Timeline, x: number, y: number, scale: number): void => {
@@ -125,9 +121,14 @@ const loading: Back = (movie, clip) => {
 /** Darkens whatever the screen lies on. */
 const veil = (pen: Outline, alpha: number): Outline => pen.fill([0x15122a, alpha]).rect(-MORE, 0, 700 + 2 * MORE, 470);
 
-const hud: Back = (movie, clip) => {
+/** In practice nobody counts the soldiers. */
+const practiceHud: Back = (movie, clip) => {
   clip.place(signs.draw(movie, 'dusk'));
   clip.place(signs.draw(movie, 'hint'));
+};
+
+const hud: Back = (movie, clip) => {
+  practiceHud(movie, clip);
   clip.place(
     movie.shape(pen => {
       rounded(pen.fill([0x1b1738, 0.62]), [84, 45, 112, 25], 12);
@@ -154,10 +155,10 @@ const shop: Back = (movie, clip) => {
       const [left, width] = [-MORE, 700 + 2 * MORE];
       pen.fill(linear([0x523856, 0x45304f, 0x342746], [0, 352], [0, 470])).rect(left, 352, width, 118);
       pen.fill(linear([0xd98a4e, 0xffe0a0], [0, 0], [700, 0])).rect(left, 352, width, 4);
-      heading(pen, 'Shop');
-      labels(pen, inks.label, ['Price', 36, 424, 20]);
     }),
   );
+  heading(movie, clip, 'Shop');
+  label(movie, clip, 'Price', 36, 424, 20);
   coin(movie, clip, 290, 415, 1.6);
   coin(movie, clip, 633, 31, 1.15);
 };
@@ -206,38 +207,37 @@ const soldier: Back = (movie, clip) => {
     movie.shape(pen => {
       wood(pen, [8, 88, 408, 376], 8);
       wood(pen, [418, 118, 276, 276], 8);
-      ['Health', 'Power', 'Element', 'Speed', 'Mana'].forEach((text, i) =>
-        labels(pen, inks.label, [text, 184, 118.5 + 42 * i, 15.5]),
-      );
       pen.fill([0x241b3c, 0.7]).rect(20, 311, 384, 2);
-      elements.forEach((element, i) =>
-        labels(pen, 0xa98fb0, [element, 52 + 132 * (i % 3), 364 + 70 * Math.floor(i / 3), 14]),
-      );
-      labels(pen, inks.label, ['/', 552, 438, 22]);
     }),
   );
-  elements.forEach((element, i) =>
-    clip.place(signs.draw(movie, element), { x: 34 + 132 * (i % 3), y: 338 + 70 * Math.floor(i / 3) }),
+  ['Health', 'Power', 'Element', 'Speed', 'Mana'].forEach((text, i) =>
+    label(movie, clip, text, 184, 118.5 + 42 * i, 16),
   );
+  label(movie, clip, '/', 552, 438, 22);
+  elements.forEach((element, i) => {
+    const [x, y] = [34 + 132 * (i % 3), 338 + 70 * Math.floor(i / 3)];
+    clip.place(signs.draw(movie, element), { x, y });
+    label(movie, clip, element, x + 18, y + 26, 15);
+  });
 };
 
-const options = board('Options', pen => {
-  wood(pen, [40, 76, 620, 340]);
+const options: Back = (movie, clip) => {
+  board('Options', pen => wood(pen, [40, 76, 620, 340]))(movie, clip);
   const rows = ['Music', 'Sounds', 'Health bars', 'Quality'];
-  rows.forEach((text, i) => writeWide(pen.fill(inks.cream), text, 72, 131 + 81 * i, 22, 'left'));
-});
+  rows.forEach((text, i) => write(movie, clip, text, { x: 72, y: 131 + 81 * i, size: 22 }));
+};
 
-const credits = board('Credits', pen => {
-  wood(pen, [90, 84, 520, 330]);
-  writeWide(pen.fill(inks.gold), 'Thornwatch', 350, 150, 40);
-  const lines = [
-    'Written, drawn and set to music',
-    'by people who should have been asleep.',
-    '',
-    'Thank you for keeping a light on.',
-  ];
-  lines.forEach((text, i) => writeSans(pen.fill(inks.cream), text, 350, 208 + 34 * i, 20));
-});
+const credits: Back = (movie, clip) => {
+  board('Credits', pen => wood(pen, [90, 84, 520, 330]))(movie, clip);
+  write(movie, clip, 'Thornwatch', { x: 350, y: 150, size: 40, color: inks.gold, isCentered: true });
+  const lines = {
+    'Written, drawn and set to music': 208,
+    'by people who should have been asleep.': 242,
+    'Thank you for keeping a light on.': 310,
+  };
+  for (const [text, y] of Object.entries(lines))
+    write(movie, clip, text, { x: 350, y, size: 20, font: movie.sans, isCentered: true });
+};
 
 /** Nothing may stand out of a dialog: its size decides where it is shown. */
 const dialog =
@@ -307,7 +307,7 @@ export const backs: Readonly<Record<string, Back>> = {
   help_mc: board('Help', pen => wood(pen, [40, 76, 620, 312])),
   credit_mc: credits,
   battle_mc: hud,
-  battle_tut_mc: hud,
+  battle_tut_mc: practiceHud,
   pause_mc: (movie, clip) =>
     clip.place(
       movie.shape(pen => {
@@ -329,10 +329,11 @@ export const resultBoard: Back = (movie, clip) => {
   clip.place(
     movie.shape(pen => {
       wood(pen, [296, 64, 388, 318]);
-      labels(pen, inks.label, ['Kill bonus', 312, 205, 17], ['Reward', 312, 243, 17]);
       glow(pen, 630, 424, 72, 72, 0.5);
     }),
   );
+  label(movie, clip, 'Kill bonus', 312, 205, 17);
+  label(movie, clip, 'Reward', 312, 243, 17);
   coin(movie, clip, 664, 198, 1.1);
   coin(movie, clip, 664, 236, 1.1);
 };

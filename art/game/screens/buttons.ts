@@ -5,9 +5,11 @@ import type { Movie } from '../../../src/swf/author/Movie';
 import type { Outline } from '../../../src/swf/author/Outline';
 import { linear } from '../../../src/swf/author/styles';
 import { Sheet } from '../../drawing/svg';
+import type { GameMovie } from '../GameMovie';
 import type { Place } from './layout';
 import { glow, inks, metal, oval, rounded, writeWide } from './materials';
 import signSource from './signs.svg?raw';
+import { write } from './words';
 
 /** Light on dark, and the same in ink. */
 export const signs = new Sheet(signSource);
@@ -58,8 +60,8 @@ export interface Button {
   size?: number;
 }
 
-/** A roof, two posts and a sill with glass between them, and the label on the glass. */
-function bar(pen: Outline, { width: w, height: h, label, size = 22 }: Button, glass: Glass): void {
+/** A roof, two posts and a sill with glass between them. */
+function bar(pen: Outline, { width: w, height: h }: Button, glass: Glass): void {
   if (glass.glow) glow(pen, w / 2, h / 2, w * 0.78, h * 1.35, glass.glow);
   rounded(pen.fill([0x15122a, 0.35]), [4, h - 8, w - 8, 12], 5);
   const [reachX, reachY] = glass.reach;
@@ -87,7 +89,6 @@ function bar(pen: Outline, { width: w, height: h, label, size = 22 }: Button, gl
     .curveTo(w - 3, 9, w + 4, 11)
     .curveTo(w - 5, 9.6, w - 16.4, 4.6)
     .curveTo(w - 23, 2, w - 31.8, 2);
-  writeWide(pen.fill(glass.ink), label, w / 2, h / 2 + 1.5 + size * 0.33, size);
 }
 
 /** The same glass in a ring, for signs known to all. */
@@ -109,23 +110,28 @@ function ring(pen: Outline, { width, label }: Button, glass: Glass): void {
 
 const isSign = (label: string): boolean => label.length === 1 || names.has(label);
 
-/** A lantern in one of its looks. */
-export const lantern = (
-  movie: Movie,
+/** A lantern in one of its looks, with its label on the glass. */
+export function lantern(
+  movie: GameMovie,
   button: Button,
   look: keyof typeof glasses,
   change: Partial<Glass> = {},
-): Character =>
-  movie.shape(pen => {
-    const glass: Glass = { ...glasses[look], ...change };
-    (isSign(button.label) ? ring : bar)(pen, button, glass);
+): Character {
+  const glass: Glass = { ...glasses[look], ...change };
+  const { width, height, label, size = 22 } = button;
+  if (isSign(label)) return movie.shape(pen => ring(pen, button, glass));
+  return movie.clip(clip => {
+    clip.place(movie.shape(pen => bar(pen, button, glass)));
+    const y = height / 2 + 1.5 + size * 0.33;
+    write(movie, clip, label, { x: width / 2, y, size, color: glass.ink, isCentered: true });
   });
+}
 
 export const areaOf = (movie: Movie, { width, height }: { width: number; height: number }): Character =>
   movie.shape(pen => pen.fill(0).rect(0, 0, width, height));
 
 /** A button from the layout. Its hit area is its whole box. */
-export function button(movie: Movie, { width, height, label = '', letters, isLit }: Place): Character {
+export function button(movie: GameMovie, { width, height, label = '', letters, isLit }: Place): Character {
   if (width === 1) return movie.button({ up: [], hit: [] });
   const hit = areaOf(movie, { width, height });
   if (!label) return movie.button({ up: [], hit });

@@ -8,7 +8,8 @@ import { backs, town } from './backs';
 import { signs } from './buttons';
 import { papers } from './holders';
 import { placeOf } from './layout';
-import { inks, writeWide } from './materials';
+import { inks } from './materials';
+import { write } from './words';
 
 interface Page {
   title: string;
@@ -73,7 +74,7 @@ const pages: readonly Page[] = [
 
 const draw = (movie: GameMovie, { title, text, picture }: Page) =>
   movie.clip(clip => {
-    clip.place(movie.shape(pen => writeWide(pen.fill(inks.gold), title, 76, 128, 28, 'left')));
+    write(movie, clip, title, { x: 76, y: 128, size: 28, color: inks.gold });
     const field = { width: 350, height: 220, isMultiline: true, wrapsWords: true, leading: 4 };
     clip.place(movie.textField({ ...field, font: movie.sans, size: 20, color: inks.cream, text }), { x: 74, y: 146 });
     picture(movie, clip);

@@ -3,11 +3,9 @@ import { Matrix } from '../../../src/core/geom/Matrix';
 import type { Outline } from '../../../src/swf/author/Outline';
 import { linear, radial, type Color, type Paint, type Point } from '../../../src/swf/author/styles';
 import { letterer } from '../../drawing/lettering';
-import sans from '../../fonts/sans.ttf?bytes';
 import wide from '../../fonts/wide.ttf?bytes';
 
 export const writeWide = letterer(wide());
-export const writeSans = letterer(sans());
 
 export type Box = readonly [x: number, y: number, width: number, height: number];
 

@@ -12,7 +12,8 @@ import { figures } from './figures';
 import { help } from './help';
 import { lanterns, portraits } from './holders';
 import { placeOf } from './layout';
-import { frame, glow, inks, rounded, writeSans, writeWide, type Box } from './materials';
+import { frame, glow, inks, rounded, type Box } from './materials';
+import { write } from './words';
 
 /** A building whose sign is a button: its drawing, and where the sign hangs in the button's box. */
 const house =
@@ -110,12 +111,8 @@ const heroCards = (movie: GameMovie): readonly Character[] =>
       clip.place(portraits.draw(movie, name));
       clip.place(movie.share(figures)[i]!, { x, y: 226, scale });
       clip.place(portraits.draw(movie, 'plate'));
-      clip.place(
-        movie.shape(pen => {
-          writeWide(pen.fill(inks.cream), name, 98, 262, 26);
-          writeSans(pen.fill(0xe6cfc4), says, 98, 284, 15);
-        }),
-      );
+      write(movie, clip, name, { x: 98, y: 262, size: 26, isCentered: true });
+      write(movie, clip, says, { x: 98, y: 284, size: 15, color: 0xe6cfc4, font: movie.sans, isCentered: true });
     }),
   );
 

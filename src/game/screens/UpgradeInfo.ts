@@ -10,6 +10,8 @@ import type { Formation } from './Formation';
 
 type TipClip = MovieClip & { title: TextField; cost: TextField; info: TextField };
 
+/** Phones show it too, so its small letters must grow. */
+const SCALE = 1.24;
 /** The gap to what it tells about, and the places that it keeps to. */
 const GAP = 8;
 const LEFT = 10;
@@ -29,6 +31,7 @@ export class UpgradeInfo {
   constructor(private readonly screen: Formation) {
     const { clip, buyButton } = this;
     const closeButton = create<SimpleButton>('btnClose');
+    clip.scaleX = clip.scaleY = SCALE;
     buyButton.name = 'btn_buy';
     buyButton.scaleX = buyButton.scaleY = 0.8;
     for (const [button, x, handler] of [
