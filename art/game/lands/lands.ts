@@ -54,7 +54,7 @@ const fog: Program = movie =>
   movie.clip(clip => {
     const night = (alpha: number): Color => [colors.night, alpha];
     // At first nothing can be cast beyond x 900, so the edge there is to be seen.
-    const edge = linear([night(0), night(0.32), night(0.6), night(1)], [900, 0], [1600, 0], {
+    const edge = linear([night(0), night(0.22), night(0.55), night(1)], [900, 0], [1600, 0], {
       places: [0, 0.05, 0.5, 1],
     });
     clip.place(movie.shape(pen => pen.fill(edge).rect(900, 0, 700, HEIGHT)));

@@ -18,16 +18,16 @@ const LIFTS_OFF = 76;
 /** A leader's tent is so many times as large as a soldier's. */
 const LARGE = 2.6;
 
-/** The end of a battle, frame by frame from 1 on: everybody looks at the leader who fell, and who won is happy about it. */
+/** The end of a battle, frame by frame from 1 on: everybody looks at the leader who fell, and the player's soldiers are happy if it wasn't theirs. */
 export function celebrate(mGF: GameFramework, bSys: BattleSystem, frame: int): void {
   const isWon = bSys.battleResult === 'win';
   const fallen = fallenLeader(mGF, isWon ? 'enemy' : 'ally');
   if (frame === 1 && fallen) viewOf(bSys.bgMgr).lookAt(fallen.x);
+  if (frame === TENT) tell(mGF, isWon ? 'You have won. Good night!' : 'Your hero fell asleep. The battle is lost.');
   if (!isWon) return;
   if (frame === TENT) {
     if (fallen) put(mGF, fallen.x, fallen.y, LARGE).gotoAndPlay(1);
     mGF.effectMgr.shakeGroundEffect(8);
-    tell(mGF, 'You have won. Good night!');
   }
   if (CHEERS[frame]) mGF.soundMgr.playSoundEffect(`voice_${CHEERS[frame]}`);
   if (frame < FIRST_LANTERN || frame > LAST_LANTERN || frame % EACH_LANTERN) return;
