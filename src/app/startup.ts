@@ -80,6 +80,12 @@ export async function createStage(
   if (typeof callback === 'function') callback(stage);
 }
 
+/** The settings panel glows like the game's own buttons. */
+const lantern = {
+  size: { panel: { corner: 30 }, icon: { width: 76, height: 76 } },
+  color: { main: '#ffdc86', icon: 0x2b1f42, buttonSelect: '#fff6cf', shadowToggle: '#15122a', shadowPanel: '#ffc45a' },
+};
+
 /** Starts the project in an element of the page. */
 export const startProject = (
   parent?: HTMLElement | string,
@@ -93,7 +99,7 @@ export const startProject = (
       parent,
       base,
       autoSize: 300,
-      panel: { align: 'right', buttons: ['displayState', 'sound'] },
+      panel: { align: 'right', buttons: ['displayState', 'sound'], config: lantern },
       stats: { align: 'left' },
       mobile: { orientation: 'auto', maximize: true },
     },

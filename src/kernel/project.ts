@@ -12,7 +12,7 @@ export interface StageParams {
   autoSize?: number;
   width?: number;
   height?: number;
-  panel?: { align: 'left' | 'right'; buttons: readonly string[] };
+  panel?: { align: 'left' | 'right'; buttons: readonly string[]; config?: unknown };
   stats?: { align: 'left' | 'right' };
   mobile?: DeviceOptions;
   desktop?: DeviceOptions;

@@ -26,7 +26,7 @@ const boostIcons = (movie: GameMovie): ReadonlyMap<int, Character> =>
       i + 2,
       movie.clip(clip => {
         clip.place(iconSheet.draw(movie, name));
-        write(movie, clip, ['Attack', 'Defence', 'Mana'][i]!, { x: 0, y: 74, size: 22, isCentered: true });
+        write(movie, clip, ['Strength', 'Defense', 'Mana'][i]!, { x: 0, y: 74, size: 22, isCentered: true });
       }),
     ]),
   );
@@ -81,6 +81,7 @@ const levels: Program = movie =>
     return frame => frame > 1 && row.replace(iconSheet.draw(movie, `level${frame - 1}`));
   });
 
+/** How hard a quest is; the coin stands before what it pays. Frame 1 is for no quest. */
 const ranks: Program = movie =>
   movie.clipOf('rank_star_level_143', clip => {
     const { width, height } = placeOf('rank_star_level_143');
@@ -88,7 +89,10 @@ const ranks: Program = movie =>
       movie.shape(() => {}),
       { x: width / 2, y: height / 2 },
     );
-    return frame => frame > 1 && shield.replace(iconSheet.draw(movie, `rank${frame - 1}`));
+    return frame => {
+      if (frame === 2) clip.place(iconSheet.draw(movie, 'coin'), { x: 114, y: 54, scale: 0.444 });
+      if (frame > 1) shield.replace(iconSheet.draw(movie, `rank${frame - 1}`));
+    };
   });
 
 const slot = (pen: Outline, box: Box): void => place(pen, box);

@@ -5,7 +5,7 @@ import { Sheet } from '../../drawing/svg';
 import type { GameMovie, Program, Programs } from '../GameMovie';
 import { arrange, type Look } from '../screens/arrange';
 import { placeOf } from '../screens/layout';
-import { frame, place } from '../screens/materials';
+import { frame, inks, place, writeWide } from '../screens/materials';
 import { lookOf, weapons } from '../units/looks';
 import { portrait } from '../units/soldiers';
 import type { SoldierClass } from '../units/stances';
@@ -77,7 +77,10 @@ const chosen: Look = (movie, { width, height }) =>
 
 /** A place for a thing: each frame shows another one, above the mark of what is chosen and below texts. */
 const shelf =
-  (name: 'item_list_88' | 'item_purchase_166' | 'slot_item_159', { isLit = false } = {}): Program =>
+  (
+    name: 'item_list_88' | 'item_purchase_166' | 'slot_item_159',
+    { isLit = false, isCollection = false } = {},
+  ): Program =>
   movie =>
     movie.clipOf(name, clip => {
       const layout = placeOf(name);
@@ -86,7 +89,10 @@ const shelf =
       const cell = (light: boolean): Character =>
         movie.shape(pen => place(pen, [-originX, -originY, width, height], light));
       const [empty, full] = [cell(false), isLit ? cell(true) : null];
-      const nothing = movie.shape(() => {});
+      // In a collection it tells that there is more to find.
+      const nothing = movie.shape(pen => {
+        if (isCollection) writeWide(pen.fill([inks.cream, 0.12]), '?', 0, 21, 56);
+      });
       const ground = clip.place(empty);
       arrange(movie, clip, children, layout, { looks: { select: chosen }, only: child => child === 'select' });
       const thing = clip.place(nothing, {
@@ -134,6 +140,6 @@ const unitIcon: Program = movie =>
 export const items = {
   item_list_88: shelf('item_list_88', { isLit: true }),
   item_purchase_166: shelf('item_purchase_166'),
-  slot_item_159: shelf('slot_item_159'),
+  slot_item_159: shelf('slot_item_159', { isCollection: true }),
   unit_skin_ico_109: unitIcon,
 } satisfies Partial<Programs>;

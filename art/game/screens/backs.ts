@@ -179,7 +179,6 @@ const guild: Back = (movie, clip) => {
     );
     pen.rect(16, 73, 524, 296);
   })(movie, clip);
-  coin(movie, clip, 138, 434, 1.2);
 };
 
 const army = board('Hero and army', pen => {
@@ -207,12 +206,13 @@ const soldier: Back = (movie, clip) => {
     movie.shape(pen => {
       wood(pen, [8, 88, 408, 376], 8);
       wood(pen, [418, 118, 276, 276], 8);
-      pen.fill([0x241b3c, 0.7]).rect(20, 311, 384, 2);
+      for (const x of [20, 276]) pen.fill([0x241b3c, 0.7]).rect(x, 311, 128, 2);
     }),
   );
   ['Health', 'Power', 'Element', 'Speed', 'Mana'].forEach((text, i) =>
     label(movie, clip, text, 184, 118.5 + 42 * i, 16),
   );
+  label(movie, clip, 'Protection from', 159, 317, 15);
   label(movie, clip, '/', 552, 438, 22);
   elements.forEach((element, i) => {
     const [x, y] = [34 + 132 * (i % 3), 338 + 70 * Math.floor(i / 3)];
@@ -261,13 +261,13 @@ const dialog =
 const tip: Back = (movie, clip) =>
   clip.place(
     movie.shape(pen => {
-      const edge = linear([0xffe9ad, 0xf2c274, 0xd79a45, 0x94603a], [262, 0], [0, 174]);
-      rounded(pen.fill(edge), [0, 0, 262, 174], 10);
-      rounded(pen.fill(linear([0x3b2f5c, 0x241f45], [0, 0], [0, 174])), [3, 3, 256, 168], 8);
+      const edge = linear([0xffe9ad, 0xf2c274, 0xd79a45, 0x94603a], [286, 0], [0, 190]);
+      rounded(pen.fill(edge), [0, 0, 286, 190], 10);
+      rounded(pen.fill(linear([0x3b2f5c, 0x241f45], [0, 0], [0, 190])), [3, 3, 280, 184], 8);
     }),
   );
 
-/** Cloth across the picture, so that words can be read on whatever lies behind it. */
+/** Cloth across the sky, so that words can be read on whatever lies behind it: below the battle's signs, above who fights there. */
 const message: Back = (movie, clip) =>
   clip.place(
     movie.shape(pen => {
@@ -283,9 +283,9 @@ const message: Back = (movie, clip) =>
           [700, 0],
           { places: [0, 0.1, 0.9, 1] },
         );
-      pen.fill(across(0x15122a, 0.4)).rect(0, 188, 700, 62);
-      pen.fill(across(0x24505f, 0.96)).rect(0, 184, 700, 60);
-      pen.fill(across(0xffc45a, 1)).rect(0, 237, 700, 2);
+      pen.fill(across(0x15122a, 0.4)).rect(0, 70, 700, 44);
+      pen.fill(across(0x24505f, 0.96)).rect(0, 66, 700, 42);
+      pen.fill(across(0xffc45a, 1)).rect(0, 102, 700, 2);
     }),
   );
 
@@ -324,18 +324,18 @@ export const backs: Readonly<Record<string, Back>> = {
   msg_pop_mc: message,
 };
 
-/** In front of the picture of the land, below the words of a result. */
+/** In front of the picture of the land, below the words of a result; messages have room above them. */
 export const resultBoard: Back = (movie, clip) => {
   clip.place(
     movie.shape(pen => {
-      wood(pen, [296, 64, 388, 318]);
-      glow(pen, 630, 424, 72, 72, 0.5);
+      wood(pen, [296, 84, 388, 300]);
+      glow(pen, 338, 424, 72, 72, 0.5);
     }),
   );
-  label(movie, clip, 'Kill bonus', 312, 205, 17);
-  label(movie, clip, 'Reward', 312, 243, 17);
-  coin(movie, clip, 664, 198, 1.1);
-  coin(movie, clip, 664, 236, 1.1);
+  label(movie, clip, 'Kill bonus', 312, 212, 17);
+  label(movie, clip, 'Reward', 312, 247, 17);
+  coin(movie, clip, 664, 205, 1.1);
+  coin(movie, clip, 664, 240, 1.1);
 };
 
 /** A land at sunset; the same at night for those who lost. */

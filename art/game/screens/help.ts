@@ -35,7 +35,7 @@ const building =
 const pages: readonly Page[] = [
   {
     title: 'Your hero',
-    text: 'Gold buys attack, defence, mana and spells, each up to level three. A new spell opens once you have bought the one before it.',
+    text: 'Gold buys strength, defense, mana and spells, each up to level three. A new spell opens once you have bought the one before it.',
     picture: row('attack', 'defense', 'mana'),
   },
   {
@@ -67,7 +67,7 @@ const pages: readonly Page[] = [
   },
   {
     title: 'Shop and saving',
-    text: 'The shop has other goods each time you come in. The game saves after every battle. After shopping, press Save on the map.',
+    text: 'The shop has other goods each time you come in. The game saves by itself, after every battle and whenever you have bought something.',
     picture: building('shop', 592, 344, 1.25),
   },
 ];

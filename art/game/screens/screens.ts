@@ -118,7 +118,7 @@ const heroCards = (movie: GameMovie): readonly Character[] =>
 
 /** Marks of what is chosen, where they are more than a frame. */
 const marks: Record<string, Look> = {
-  cursor: movie => movie.clip(clip => clip.place(portraits.draw(movie, 'cursor'))),
+  cursor: movie => movie.clip(clip => clip.place(portraits.draw(movie, 'cursor'), { x: 5, y: 5 })),
 };
 
 /** Five flames. */

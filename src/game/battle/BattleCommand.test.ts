@@ -129,12 +129,13 @@ test('a finger that rests on a button reads about it, and does not press it', ()
   const { hud, bSys, mGF, pass } = command();
   bSys.setMana(200);
   const tap = (button: CommandSlot, frames: int): string | undefined => {
-    button.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OVER, true));
+    for (const type of [MouseEvent.MOUSE_OVER, MouseEvent.MOUSE_DOWN]) button.dispatchEvent(new MouseEvent(type, true));
     pass(frames);
     const tip = mGF.contMENU2.numChildren ? (mGF.contMENU2.getChildAt(0) as PopInfoTip) : null;
     const text = tip?.visible ? tip.title.text : undefined;
     button.dispatchEvent(click());
     button.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OUT, true));
+    pass(20);
     return text;
   };
   const { unit_1 } = hud.unit_cmd;

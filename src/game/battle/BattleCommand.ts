@@ -213,23 +213,23 @@ export class BattleCommand {
   }
 
   protected unit1CmdClick(event: MouseEvent): void {
-    if (!tips.get(this)!.isRead) this.castUnit(1);
+    if (tips.get(this)!.isPressed()) this.castUnit(1);
   }
 
   protected unit2CmdClick(event: MouseEvent): void {
-    if (!tips.get(this)!.isRead) this.castUnit(2);
+    if (tips.get(this)!.isPressed()) this.castUnit(2);
   }
 
   protected unit3CmdClick(event: MouseEvent): void {
-    if (!tips.get(this)!.isRead) this.castUnit(3);
+    if (tips.get(this)!.isPressed()) this.castUnit(3);
   }
 
   protected unit4CmdClick(event: MouseEvent): void {
-    if (!tips.get(this)!.isRead) this.castUnit(4);
+    if (tips.get(this)!.isPressed()) this.castUnit(4);
   }
 
   protected spell1CmdClick(event: MouseEvent): void {
-    if (!tips.get(this)!.isRead) this.castSpell(1);
+    if (tips.get(this)!.isPressed()) this.castSpell(1);
   }
 
   protected spell1CmdOver(event: MouseEvent): void {
@@ -237,7 +237,7 @@ export class BattleCommand {
   }
 
   protected spell2CmdClick(event: MouseEvent): void {
-    if (!tips.get(this)!.isRead) this.castSpell(2);
+    if (tips.get(this)!.isPressed()) this.castSpell(2);
   }
 
   protected spell2CmdOver(event: MouseEvent): void {
@@ -245,7 +245,7 @@ export class BattleCommand {
   }
 
   protected spell3CmdClick(event: MouseEvent): void {
-    if (!tips.get(this)!.isRead) this.castSpell(3);
+    if (tips.get(this)!.isPressed()) this.castSpell(3);
   }
 
   protected spell3CmdOver(event: MouseEvent): void {
@@ -253,7 +253,7 @@ export class BattleCommand {
   }
 
   protected spell4CmdClick(event: MouseEvent): void {
-    if (!tips.get(this)!.isRead) this.castSpell(4);
+    if (tips.get(this)!.isPressed()) this.castSpell(4);
   }
 
   protected spell4CmdOver(event: MouseEvent): void {
@@ -261,7 +261,7 @@ export class BattleCommand {
   }
 
   protected spell5CmdClick(event: MouseEvent): void {
-    if (!tips.get(this)!.isRead) this.castSpell(5);
+    if (tips.get(this)!.isPressed()) this.castSpell(5);
   }
 
   protected spell5CmdOver(event: MouseEvent): void {
@@ -269,7 +269,7 @@ export class BattleCommand {
   }
 
   protected spell6CmdClick(event: MouseEvent): void {
-    if (!tips.get(this)!.isRead) this.castSpell(6);
+    if (tips.get(this)!.isPressed()) this.castSpell(6);
   }
 
   protected spell6CmdOver(event: MouseEvent): void {
@@ -277,7 +277,7 @@ export class BattleCommand {
   }
 
   protected spell7CmdClick(event: MouseEvent): void {
-    if (!tips.get(this)!.isRead) this.castSpell(7);
+    if (tips.get(this)!.isPressed()) this.castSpell(7);
   }
 
   protected spell7CmdOver(event: MouseEvent): void {

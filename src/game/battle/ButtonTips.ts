@@ -50,11 +50,15 @@ export class ButtonTips {
 
   destroy(): void {
     unlisten(this.ui.unit_cmd, MouseEvent.MOUSE_OVER, this, this['overSoldiers']);
+    this.tip?.destroy();
   }
 
-  /** A finger that has read what the button does was not there to press it. */
-  get isRead(): boolean {
-    return Capabilities.isMobile && !!this.tip?.parent && this.tip.visible;
+  /** Whether a click presses the button. A finger that has read what the button does was not there for that. */
+  isPressed(): boolean {
+    if (!Capabilities.isMobile || !this.tip?.parent) return true;
+    if (this.tip.visible) return false;
+    this.tip.destroy();
+    return true;
   }
 
   showSpell(slot: 1 | 2 | 3 | 4 | 5 | 6 | 7): void {

@@ -4,6 +4,7 @@ import { Event } from '../../events/Event';
 import { MouseEvent } from '../../events/input/MouseEvent';
 import { gameClass } from '../../kernel/class';
 import { MovieClip } from '../../swf/instance/MovieClip';
+import { Capabilities } from '../../system/Capabilities';
 import type { TextField } from '../../text/TextField';
 import { listen, unlisten } from '../listen';
 import type { Any } from '../recordTypes';
@@ -82,6 +83,7 @@ export class PopInfoTip extends MovieClip {
   destroy(): void {
     if (this.clipSource) unlisten(this.clipSource, MouseEvent.MOUSE_OUT, this, this['eventOut']);
     this.clipSource = null;
+    if (this.stage) unlisten(this.stage, MouseEvent.MOUSE_DOWN, this, this['nextTouch']);
     unlisten(this, Event.ENTER_FRAME, this, this['frameHandle']);
     this.dispCont?.removeChild(this);
     this.dispCont = null;
@@ -119,7 +121,14 @@ export class PopInfoTip extends MovieClip {
     unlisten(this, Event.ENTER_FRAME, this, this['frameHandle']);
   }
 
+  /** A lifted finger leaves everything. It shouldn't have to cover what it wants to read: then the tip stays until the next touch. */
   private eventOut(event: MouseEvent): void {
+    const isLifted = Capabilities.isMobile && !event.relatedObject;
+    if (isLifted && this.stage) listen(this.stage, MouseEvent.MOUSE_DOWN, this, this['nextTouch']);
+    else this.destroy();
+  }
+
+  private nextTouch(event: MouseEvent): void {
     this.destroy();
   }
 }

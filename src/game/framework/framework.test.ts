@@ -6,6 +6,7 @@ import { Event } from '../../events/Event';
 import { KeyboardEvent } from '../../events/input/KeyboardEvent';
 import { MouseEvent } from '../../events/input/MouseEvent';
 import { codecReady } from '../../kernel/codec/start';
+import { Capabilities } from '../../system/Capabilities';
 import { openGame, type TestGame } from '../testing/openGame';
 import { create } from '../symbols/create';
 import { Gamepad } from './Gamepad';
@@ -190,6 +191,20 @@ describe('a tip', () => {
     send(early.source, MouseEvent.MOUSE_OUT);
     game.frames(20);
     expect(early.tip.visible).toBe(false);
+  });
+
+  test('stays on phones when the finger is lifted, until the next touch', () => {
+    vi.spyOn(Capabilities, 'isMobile', 'get').mockReturnValue(true);
+    const { source, tip } = tipAt(300, 300);
+    send(source, MouseEvent.MOUSE_OUT);
+    game.frames(11);
+    expect([tip.visible, tip.parent]).toEqual([true, game.mGF.contMENU2]);
+    send(source, MouseEvent.MOUSE_DOWN);
+    expect(tip.parent).toBe(null);
+    // A finger that moves on to another item leaves this one.
+    const left = tipAt(300, 300);
+    left.source.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OUT, true, false, 0, 0, source));
+    expect(left.tip.parent).toBe(null);
   });
 
   test('stands above its item, and always on the screen', () => {

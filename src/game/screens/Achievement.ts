@@ -10,6 +10,7 @@ import type { GameFramework } from '../framework/GameFramework';
 import { twoDigits } from '../framework/progress';
 import type { Any, Obj } from '../recordTypes';
 import { Appearance } from './Appearance';
+import { keepProgress } from './keepProgress';
 
 /** "01" to "10". */
 const numbers = achievements.map((_, i) => twoDigits(i + 1) as '01');
@@ -63,6 +64,7 @@ export class Achievement extends MovieClip {
   private closeClick(event: MouseEvent): void {
     const { datMgr } = this.mGF;
     for (const number of numbers) datMgr[`achive_${number}`] = Math.min(datMgr[`achive_${number}`], 1);
+    keepProgress(this.mGF);
     this.destroy();
   }
 }

@@ -10,6 +10,10 @@ import type { Any, Obj } from '../recordTypes';
 import { getDefinitionByName } from '../symbols/reflection';
 import { Appearance } from './Appearance';
 import { openScreen } from './openScreen';
+import { storedGame } from './storedGame';
+
+/** How much larger one button is than the other. */
+const LARGER = 226 / 178;
 
 /** The title. */
 export class Cover extends MovieClip {
@@ -34,6 +38,7 @@ export class Cover extends MovieClip {
       btn_continue: this['continueClick'],
       btn_playmore: this['playmoreClick'],
     });
+    if (isNewPlayer()) this.welcome();
     this.addBadges();
     trace('init cover ... ok !');
     mGF.soundMgr.playBgmCover();
@@ -43,6 +48,16 @@ export class Cover extends MovieClip {
     this.appearance.end();
     this.mGF = null!;
     trace('destroy cover ... ok !');
+  }
+
+  /** A new player has nothing to continue: the new game takes the large button's place, and its light. */
+  private welcome(): void {
+    const { btn_continue, btn_newgame } = this;
+    const { x, y } = btn_continue;
+    Object.assign(btn_continue, { x: btn_newgame.x, y: btn_newgame.y, alpha: 0.5 });
+    Object.assign(btn_newgame, { x, y, upState: btn_newgame.overState });
+    btn_newgame.scaleX = btn_newgame.scaleY = LARGER;
+    btn_continue.scaleX = btn_continue.scaleY = 1 / LARGER;
   }
 
   /** The host's logo, and the door to its other games. They find their places themselves. */
@@ -68,5 +83,15 @@ export class Cover extends MovieClip {
 
   private playmoreClick(event: MouseEvent): void {
     Quillfen.ui.openElement();
+  }
+}
+
+/** None of the slots holds a game. */
+function isNewPlayer(): boolean {
+  try {
+    return !['TWCH_SAVE', 'TWCH_SAVE2', 'TWCH_SAVE3'].some(slot => storedGame(slot).isThere);
+  } catch {
+    // Where the device keeps nothing, nobody can tell.
+    return false;
   }
 }

@@ -17,6 +17,7 @@ import { SPELLStat } from '../tables/SPELLStat';
 import { heroSpells, spells } from '../tables/spells';
 import { Appearance } from './Appearance';
 import type { Help } from './Help';
+import { keepProgress } from './keepProgress';
 import { openScreen } from './openScreen';
 import { UpgradeInfo } from './UpgradeInfo';
 
@@ -131,6 +132,7 @@ export class Formation extends MovieClip {
       if (costUpgrade <= datMgr.stat_money) {
         datMgr[field]++;
         datMgr.stat_money -= costUpgrade;
+        keepProgress(this.mGF);
       } else utilMgr.messagePop('Not enough money !', 30);
     }
     this.updateUpgrade();

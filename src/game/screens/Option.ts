@@ -7,6 +7,7 @@ import { MovieClip } from '../../swf/instance/MovieClip';
 import type { GameFramework } from '../framework/GameFramework';
 import type { Any, Obj } from '../recordTypes';
 import { Appearance } from './Appearance';
+import { keepProgress } from './keepProgress';
 
 /** What the stage calls the player's choice. A new game has made none. */
 const qualities = ['low', 'medium', 'high'];
@@ -83,7 +84,9 @@ export class Option extends MovieClip {
     this.mGF.datMgr.opt_quality_setup = next(this.quality_setup);
   }
 
+  /** What a battle has changed is saved with its result. */
   private closeClick(event: MouseEvent): void {
+    if (!this.mGF.isPaused) keepProgress(this.mGF);
     this.destroy();
   }
 }

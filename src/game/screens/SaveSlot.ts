@@ -100,6 +100,7 @@ export class SaveSlot extends MovieClip {
     const hasGame = datMgr.loadData();
     this.btn_start.visible = this.saveMode === 0 || hasGame;
     this.btn_erase.visible = this.saveMode === 0 && hasGame;
+    if (this.saveMode && !hasGame) this.mGF.utilMgr.messagePop('Nothing is saved here. Go back for a new game.', 60);
   }
 
   private newMode(): void {

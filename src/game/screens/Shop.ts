@@ -12,6 +12,7 @@ import type { GameFramework } from '../framework/GameFramework';
 import type { Any, Obj } from '../recordTypes';
 import { Appearance } from './Appearance';
 import { showItemTip, statOfItem } from './itemTip';
+import { keepProgress } from './keepProgress';
 import { finest, stock, type Choice } from './stock';
 
 interface ItemClip extends PublicMovieClip {
@@ -25,6 +26,9 @@ interface Offer {
   item: int;
   price: int;
 }
+
+/** Tips end above this line: the price and the button to buy stay in sight. */
+const COUNTER = 386;
 
 const pick = (choice: Choice): int => choice[Math.floor(draw() * 4)]!;
 
@@ -124,7 +128,9 @@ export class Shop extends MovieClip {
 
   private itemOver(event: MouseEvent): void {
     const { clip, item } = this.offerOf(event);
-    showItemTip(this.mGF, clip, statOfItem(item)!);
+    const tip = showItemTip(this.mGF, clip, statOfItem(item)!);
+    tip.cost.htmlText = `you own ${this.mGF.datMgr.getItemClipID(item)}`;
+    tip.y = Math.min(tip.y, COUNTER - tip.height);
   }
 
   private buyClick(event: MouseEvent): void {
@@ -146,6 +152,7 @@ export class Shop extends MovieClip {
     datMgr.stat_money = Math.max(datMgr.stat_money - price, 0);
     datMgr.addItemClipID(item);
     this.money.htmlText = `${datMgr.stat_money}`;
+    keepProgress(this.mGF);
     trace(`buy item ${item}`);
   }
 

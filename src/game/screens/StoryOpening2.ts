@@ -5,6 +5,7 @@ import { MovieClip } from '../../swf/instance/MovieClip';
 import type { GameFramework } from '../framework/GameFramework';
 import type { Any, Obj } from '../recordTypes';
 import { Appearance } from './Appearance';
+import { keepProgress } from './keepProgress';
 import { openScreen } from './openScreen';
 import { isTold } from './story';
 
@@ -35,8 +36,10 @@ export class StoryOpening2 extends MovieClip {
     if (!isTold(this)) return;
     const { mGF } = this;
     const { datMgr } = mGF;
-    if (datMgr.help_battle > 0) openScreen('worldmap_mc', mGF);
-    else {
+    if (datMgr.help_battle > 0) {
+      openScreen('worldmap_mc', mGF);
+      keepProgress(mGF);
+    } else {
       openScreen('battle_tut_mc', mGF);
       datMgr.help_battle = 1;
     }

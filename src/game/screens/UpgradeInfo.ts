@@ -11,11 +11,13 @@ import type { Formation } from './Formation';
 type TipClip = MovieClip & { title: TextField; cost: TextField; info: TextField };
 
 /** Phones show it too, so its small letters must grow. */
-const SCALE = 1.24;
+const SCALE = 1.16;
 /** The gap to what it tells about, and the places that it keeps to. */
 const GAP = 8;
 const LEFT = 10;
 const RIGHT = 660;
+/** What stands below this line has its panel above. */
+const MIDDLE = 235;
 
 function valuesOf(stat: BOOSTStat | SPELLStat): string {
   if (stat instanceof BOOSTStat) return `+${stat.addValue}`;
@@ -35,11 +37,11 @@ export class UpgradeInfo {
     buyButton.name = 'btn_buy';
     buyButton.scaleX = buyButton.scaleY = 0.8;
     for (const [button, x, handler] of [
-      [buyButton, 10, this['buyClick']],
-      [closeButton, 194, this['hide']],
+      [buyButton, 12, this['buyClick']],
+      [closeButton, 216, this['hide']],
     ] as const) {
       button.x = x;
-      button.y = 106;
+      button.y = 120;
       clip.addChild(button);
       listen(button, MouseEvent.CLICK, this, handler);
     }
@@ -55,8 +57,8 @@ export class UpgradeInfo {
     this.buyButton.visible = canBuy;
     const { x, y, width, height } = source.getBounds(screen);
     clip.x = Math.min(Math.max(x + (width - clip.width) / 2, LEFT), RIGHT - clip.width);
-    const above = y - clip.height - GAP;
-    clip.y = above > 0 ? above : y + height + GAP;
+    const isLow = y + height / 2 > MIDDLE;
+    clip.y = isLow ? Math.max(y - clip.height - GAP, 0) : y + height + GAP;
     screen.addChild(clip);
     listen(screen.stage!, MouseEvent.CLICK, this, this['hide']);
   }

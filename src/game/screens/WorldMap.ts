@@ -13,6 +13,7 @@ import type { Any, Obj } from '../recordTypes';
 import type { SymbolName } from '../symbols/contract';
 import { create } from '../symbols/create';
 import { Appearance } from './Appearance';
+import { keepProgress } from './keepProgress';
 import { openScreen, type GameScreen } from './openScreen';
 
 /** For how long a phone shows that a button was pressed: no pointer has told before that it can be. */
@@ -65,6 +66,8 @@ export class WorldMap extends MovieClip {
     if (mGF.datMgr.help_world > 0) return;
     openScreen('tutWorld_mc', mGF);
     mGF.datMgr.help_world = 1;
+    // A new game counts from here: nobody is to hear its story and take its lessons again.
+    keepProgress(mGF);
   }
 
   onUpD(event: MouseEvent): void {

@@ -320,6 +320,24 @@ describe('the army', () => {
     choose('12');
     expect([Number(army.health.text) - before, army.melee.text, army.speed.text]).toEqual([750, '20 %', '3.10']);
   });
+
+  test('on phones is changed by a touch, while a held finger only looks', () => {
+    vi.spyOn(Capabilities, 'isMobile', 'get').mockReturnValue(true);
+    const army = open('formation2_mc', { stock_skin12: 1 });
+    const touch = (frames: int): void => {
+      for (const type of [MouseEvent.MOUSE_OVER, MouseEvent.MOUSE_DOWN])
+        army.slot_id_12.dispatchEvent(new MouseEvent(type));
+      game.frames(frames);
+      for (const type of [MouseEvent.CLICK, MouseEvent.MOUSE_OUT]) army.slot_id_12.dispatchEvent(new MouseEvent(type));
+      game.frames();
+    };
+    click(army.skin_tab);
+    touch(20);
+    expect([game.mGF.datMgr.char1_skin, army.addhealth.text]).toEqual([1, '+750']);
+    touch(2);
+    expect([game.mGF.datMgr.char1_skin, army.addhealth.text]).toEqual([12, '']);
+    expect(game.mGF.contMENU2.numChildren).toBe(0);
+  });
 });
 
 test('help turns its pages, and stays on the last', () => {

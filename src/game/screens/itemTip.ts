@@ -1,4 +1,6 @@
 import type { DisplayObject } from '../../display/DisplayObject';
+import type { TextField } from '../../text/TextField';
+import { TextFormat } from '../../text/TextFormat';
 import type { PopInfoTip } from '../framework/PopInfoTip';
 import type { GameFramework } from '../framework/GameFramework';
 import { CHRClassStat } from '../tables/CHRClassStat';
@@ -6,6 +8,11 @@ import { CHRSkinStat } from '../tables/CHRSkinStat';
 import { CHRWeaponStat } from '../tables/CHRWeaponStat';
 
 export type ItemStat = CHRClassStat | CHRSkinStat | CHRWeaponStat;
+
+/** Where the columns after the first begin, in pixels. */
+const COLUMNS = [86, 132, 216];
+/** What stays between two columns when the first of them is too wide. */
+const GAP = 6;
 
 /** The stats of an item by its number; null for what is none of the three. */
 export function statOfItem(item: int): ItemStat | null {
@@ -29,5 +36,29 @@ export function showItemTip(mGF: GameFramework, picture: DisplayObject, stat: It
     `D.Ice\t\t\t${defense(stat.ice)}\t\tD.Thunder\t   ${defense(stat.thunder)}`,
     `Mana Cost\t\t${stat.costMana}`,
   ];
-  return mGF.utilMgr.infoTip(picture, 10, stat.name, '', text.join('\n'));
+  const tip = mGF.utilMgr.infoTip(picture, 10, stat.name, '', text.join('\n'));
+  setColumns(tip.info);
+  return tip;
+}
+
+/** A text has no tab stops: the last blank before each column is made as wide as it takes. */
+function setColumns(field: TextField): void {
+  const blanks: [index: int, letterSpacing: number][] = [];
+  let start = 0;
+  for (const line of field.text.split(/[\r\n]/)) {
+    let shift = 0;
+    [...line.matchAll(/\t[\t ]*/g)].forEach(({ index, 0: { length } }, column) => {
+      const first = field.getCharBoundaries(start + index);
+      const next = start + index + length;
+      const last = field.getCharBoundaries(next - 1);
+      // Nothing can be measured before the fonts are there.
+      if (!first || !last) return;
+      const spacing = Math.max(COLUMNS[column]!, first.x + shift + GAP) - (last.x + last.width + shift);
+      blanks.push([next - 1, spacing]);
+      shift += spacing;
+    });
+    start += line.length + 1;
+  }
+  for (const [index, letterSpacing] of blanks)
+    field.setTextFormat(Object.assign(new TextFormat(), { letterSpacing }), index, index + 1);
 }

@@ -26,7 +26,7 @@ const start = `btn_newgame save1 btn_start hero2_select btn_start . . . . ${'btn
 const boards = [
   'btn_credit btn_close btn_help btn_next btn_close btn_achievement btn_close',
   'btn_option btn_se_min btn_se_add btn_close btn_shop item_01 btn_buy btn_yes btn_close',
-  'btn_formation btn_close boost_1 btn_edit_troops btn_close skin_tab slot_id_01 btn_close btn_close',
+  'btn_formation btn_close boost_1 btn_edit_troops skin_tab slot_id_01 btn_close btn_close',
 ].join(' ');
 const battle = 'btn_mission quest1 btn_go btn_pause btn_help btn_close btn_resume';
 const end = 'btn_close btn_quit btn_yes';

@@ -1,7 +1,8 @@
 import { afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import { codecReady } from '../../kernel/codec/start';
 import type { MovieClip } from '../../swf/instance/MovieClip';
-import type { DataManager } from '../framework/DataManager';
+import { DataManager } from '../framework/DataManager';
+import type { SymbolName } from '../symbols/contract';
 import { create } from '../symbols/create';
 import { CHRSkinStat } from '../tables/CHRSkinStat';
 import { CHRWeaponStat } from '../tables/CHRWeaponStat';
@@ -52,6 +53,57 @@ test('one screen makes way for the next, and hears nothing more', () => {
   click(slots.btn_back);
   expect(screen()).not.toBe(cover);
   expect(game.mGF.contMENU2.numChildren).toBe(0);
+});
+
+test('the title offers new players a new game first', () => {
+  const large = (): string => {
+    openScreen('cover_mc', game.mGF);
+    const { btn_newgame, btn_continue } = game.screens().pop();
+    return btn_newgame.y < btn_continue.y ? 'new game' : 'continue';
+  };
+  expect(large()).toBe('new game');
+  const record = new DataManager();
+  record.saveFileName = 'TWCH_SAVE3';
+  record.saveData();
+  expect(large()).toBe('continue');
+});
+
+test('what is bought, worn, learned and set is there when the phone has ended the game', () => {
+  const { mGF, frames } = game;
+  const open = (symbol: SymbolName): any => openScreen(symbol, mGF);
+  const stored = (): DataManager => {
+    const record = new DataManager();
+    record.loadData();
+    return record;
+  };
+  mGF.datMgr.resetGameData();
+  Object.assign(mGF.datMgr, { stat_money: 50_000, stock_skin02: 1, help_formation: 1 });
+  open('worldmap_mc');
+  expect(stored()).toMatchObject({ stat_money: 50_000, help_world: 1 });
+
+  const shop = open('shop_mc');
+  click(shop.item_01);
+  click(shop.btn_buy);
+  click((mGF.contMENU2.getChildAt(mGF.contMENU2.numChildren - 1) as any).btn_yes);
+  frames();
+  const { stat_money } = mGF.datMgr;
+  expect(stored().stat_money).toBe(stat_money);
+  expect(stat_money).toBeLessThan(50_000);
+
+  click(open('formation_mc').boost_1);
+  expect(stored()).toMatchObject({ hero_boost_attack: 1, stat_money: stat_money - 2000 });
+
+  const army = open('formation2_mc');
+  click(army.skin_tab);
+  click(army.slot_id_02);
+  frames();
+  click(army.btn_close);
+  expect(stored()).toMatchObject({ char1_skin: 2, stock_skin02: 0 });
+
+  const options = open('option_mc');
+  click(options.show_healthbar);
+  click(options.btn_close);
+  expect(stored().opt_show_health_bar).toBe(0);
 });
 
 describe('save slots', () => {
