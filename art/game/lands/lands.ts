@@ -53,9 +53,13 @@ const stage =
 const fog: Program = movie =>
   movie.clip(clip => {
     const night = (alpha: number): Color => [colors.night, alpha];
-    const edge = linear([night(0), night(0.55), night(0.96)], [900, 0], [1600, 0]);
+    // At first nothing can be cast beyond x 900, so the edge there is to be seen.
+    const edge = linear([night(0), night(0.22), night(0.55), night(1)], [900, 0], [1600, 0], {
+      places: [0, 0.05, 0.5, 1],
+    });
     clip.place(movie.shape(pen => pen.fill(edge).rect(900, 0, 700, HEIGHT)));
-    const dark = movie.shape(pen => pen.fill(night(0.96)).rect(0, 0, 600, HEIGHT));
+    // What covers an edge must let nothing through, or the two make a line.
+    const dark = movie.shape(pen => pen.fill(colors.night).rect(-2, 0, 602, HEIGHT));
     for (let x = 1600; x < 4000; x += 600) clip.place(dark, { x });
   });
 

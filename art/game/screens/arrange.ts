@@ -29,8 +29,6 @@ function textField(movie: GameMovie, { width, height, letters }: Place, name: st
   });
 }
 
-const invisible = new Set(['areaclick', 'left_scroll', 'right_scroll']);
-
 /** A clip with its own picture, if it has one, and its children. Marks that are plain clips lie below the picture, as a glow. */
 function clip(
   movie: GameMovie,
@@ -40,7 +38,7 @@ function clip(
   looks: Readonly<Record<string, Look>>,
 ): Character {
   const { width, height, originX, originY } = place;
-  if (invisible.has(name)) return area(movie, 0, 0, width, height);
+  if (name === 'areaclick') return area(movie, 0, 0, width, height);
   const isBelow = (child: string): boolean => child === 'select' && children[child] === 'clip';
   return movie.clip(timeline => {
     arrange(movie, timeline, children, place, { looks, only: isBelow });

@@ -121,9 +121,14 @@ const loading: Back = (movie, clip) => {
 /** Darkens whatever the screen lies on. */
 const veil = (pen: Outline, alpha: number): Outline => pen.fill([0x15122a, alpha]).rect(-MORE, 0, 700 + 2 * MORE, 470);
 
-const hud: Back = (movie, clip) => {
+/** In practice nobody counts the soldiers. */
+const practiceHud: Back = (movie, clip) => {
   clip.place(signs.draw(movie, 'dusk'));
   clip.place(signs.draw(movie, 'hint'));
+};
+
+const hud: Back = (movie, clip) => {
+  practiceHud(movie, clip);
   clip.place(
     movie.shape(pen => {
       rounded(pen.fill([0x1b1738, 0.62]), [84, 45, 112, 25], 12);
@@ -302,7 +307,7 @@ export const backs: Readonly<Record<string, Back>> = {
   help_mc: board('Help', pen => wood(pen, [40, 76, 620, 312])),
   credit_mc: credits,
   battle_mc: hud,
-  battle_tut_mc: hud,
+  battle_tut_mc: practiceHud,
   pause_mc: (movie, clip) =>
     clip.place(
       movie.shape(pen => {

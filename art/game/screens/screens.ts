@@ -2,6 +2,7 @@
 import { ColorTransform } from '../../../src/core/geom/ColorTransform';
 import { pieces, screens as screenRows, symbols, timelineSymbols } from '../../../src/game/symbols/contract';
 import type { Character } from '../../../src/swf/author/Character';
+import { area } from '../boxes';
 import type { GameMovie, Program, Programs } from '../GameMovie';
 import { resultPicture } from '../scenes/scenes';
 import { arrange, type Look } from './arrange';
@@ -29,7 +30,20 @@ const house =
     });
   };
 
+/** A side of the battlefield. On its second frame a lamp points to the fight. */
+const side =
+  (label: 'back' | 'next'): Look =>
+  (movie, { width, height }) =>
+    movie.clip(clip => {
+      clip.place(area(movie, 0, 0, width, height));
+      clip.frame();
+      const lamp = { width: width - 2, height: width - 2, label };
+      clip.place(lantern(movie, lamp, 'lit'), { x: 1, y: (height - width) / 2 });
+    });
+
 const looks: Record<string, Look> = {
+  left_scroll: side('back'),
+  right_scroll: side('next'),
   result_pic: resultPicture,
   btn_mission: house('guild', [0, 240, 218, 70]),
   btn_formation: house('army', [21, 92, 134, 50]),

@@ -1,4 +1,5 @@
 /** Everybody who fights, and what they carry. */
+import type { Character } from '../../../src/swf/author/Character';
 import type { GameMovie, Program, Programs } from '../GameMovie';
 import { parts } from './looks';
 import { puppets } from './puppets/puppets';
@@ -18,7 +19,31 @@ const healthBar =
         movie.clip(bar => bar.place(sheet.draw(movie, filling))),
         { name: 'bar', x: -54, y: -306 },
       );
+      const nothing = movie.shape(() => {});
+      const mark = clip.place(nothing, { y: -336 });
+      return frame => {
+        if (frame === 2) mark.replace(movie.share(target));
+      };
     });
+
+/** A lit arrow above the one whom the player must beat. */
+const target = (movie: GameMovie): Character =>
+  movie.shape(pen => {
+    pen.fill([0xffc45a, 0.35]).circle(0, -42, 74);
+    for (const [color, edge] of [
+      [0x1b2045, 12],
+      [0xffc45a, 0],
+    ] as const)
+      pen
+        .fill(color)
+        .moveTo(-20 - edge, -92 - edge)
+        .lineTo(20 + edge, -92 - edge)
+        .lineTo(20 + edge, -48 - edge)
+        .lineTo(52 + 2 * edge, -48 - edge)
+        .lineTo(0, 8 + 1.6 * edge)
+        .lineTo(-52 - 2 * edge, -48 - edge)
+        .lineTo(-20 - edge, -48 - edge);
+  });
 
 export const units = {
   ...soldiers,

@@ -13,6 +13,7 @@ import type { Any, Obj } from '../recordTypes';
 import type { SymbolName } from '../symbols/contract';
 import { create } from '../symbols/create';
 import type { BattleSystem } from './BattleSystem';
+import { FieldView } from './FieldView';
 import { FINAL, lands } from './lands';
 import type { RainParticle } from './weather/RainParticle';
 import type { SnowParticle } from './weather/SnowParticle';
@@ -27,6 +28,10 @@ const SIGHT = 900;
 const SNOW = 1;
 const RAIN = 2;
 const DROPS = 200;
+
+/** Beside the class, whose members are those that the game declares. */
+const views = new WeakMap<BackgroundMgr, FieldView>();
+export const viewOf = (background: BackgroundMgr): FieldView => views.get(background)!;
 
 /** The battlefield: its land and how high it is, the fog, the weather, and the part that is in view. */
 export class BackgroundMgr {
@@ -150,14 +155,17 @@ export class BackgroundMgr {
   private scrollInit() {
     this.mGF.contSCROLL.x = 0;
     listenToSides(this, this.bSys, listen);
+    views.set(this, new FieldView(this.mGF, this.bSys.ui, () => this.scrollOut(null)));
     trace('scroll inited');
   }
 
   private scrollRemove() {
     listenToSides(this, this.bSys, unlisten);
+    viewOf(this).destroy();
   }
 
   private scrollX(step: int) {
+    viewOf(this).stop();
     const { contSCROLL, areaWidth, screenWidth } = this.mGF;
     const x = contSCROLL.x + step * this._scroll_accel;
     contSCROLL.x = Math.min(Math.max(x, screenWidth - areaWidth), 0);
@@ -169,6 +177,7 @@ export class BackgroundMgr {
     if (this._left_scroll_flag || KEY_LEFT) this.scrollX(5);
     else if (this._right_scroll_flag || KEY_RIGHT) this.scrollX(-5);
     else this._scroll_accel = 1;
+    viewOf(this).update();
   }
 
   protected leftScrollOver(event: MouseEvent): void {
@@ -179,7 +188,7 @@ export class BackgroundMgr {
     this._right_scroll_flag = true;
   }
 
-  protected scrollOut(event: MouseEvent): void {
+  protected scrollOut(event: MouseEvent | null): void {
     this._left_scroll_flag = this._right_scroll_flag = false;
     this._scroll_accel = 1;
   }

@@ -1,8 +1,12 @@
 import { expect, test, vi } from 'vitest';
 import { MouseEvent } from '../../events/input/MouseEvent';
+import { Capabilities } from '../../system/Capabilities';
 import type { KeyFlag } from '../framework/KeyFlag';
+import type { PopInfoTip } from '../framework/PopInfoTip';
+import { CHRSkinStat } from '../tables/CHRSkinStat';
 import { startBattle, type TestBattle } from '../testing/startBattle';
 import type { CommandSlot } from './BattleHud';
+import { BattleSystem } from './BattleSystem';
 
 /** Hero 1 with rain of arrows, in the second slot nothing, and with the pointer at x 400. */
 function command(): TestBattle & { press: (...keys: (keyof KeyFlag)[]) => void; point: (x: number) => void } {
@@ -120,11 +124,39 @@ test('soldiers and spells share a place, and go with the battle', () => {
   expect([...shown(), hud.switch_cmd.visible, bSys.battleMana]).toEqual([false, false, false, 80]);
 });
 
-test('a battle in a hurry leaves the stage as fast as it was', () => {
+test('a finger that rests on a button reads about it, and does not press it', () => {
+  const phone = vi.spyOn(Capabilities, 'isMobile', 'get').mockReturnValue(true);
+  const { hud, bSys, mGF, pass } = command();
+  bSys.setMana(200);
+  const tap = (button: CommandSlot, frames: int): string | undefined => {
+    for (const type of [MouseEvent.MOUSE_OVER, MouseEvent.MOUSE_DOWN]) button.dispatchEvent(new MouseEvent(type, true));
+    pass(frames);
+    const tip = mGF.contMENU2.numChildren ? (mGF.contMENU2.getChildAt(0) as PopInfoTip) : null;
+    const text = tip?.visible ? tip.title.text : undefined;
+    button.dispatchEvent(click());
+    button.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OUT, true));
+    pass(20);
+    return text;
+  };
+  const { unit_1 } = hud.unit_cmd;
+  const { spell_1 } = hud.spell_cmd;
+  expect([tap(unit_1, 20), tap(spell_1, 20)]).toEqual([new CHRSkinStat(1).name, 'Rain of Arrow']);
+  expect([bSys.battleMana >= 200, mGF.contFILTER.numChildren]).toEqual([true, 0]);
+  expect([tap(unit_1, 2), tap(spell_1, 2)]).toEqual([undefined, undefined]);
+  expect([bSys.battleMana < 200, mGF.contFILTER.numChildren, mGF.contMENU2.numChildren]).toEqual([true, 1, 0]);
+  phone.mockRestore();
+});
+
+test('a battle in a hurry leaves the stage as fast as it was, and the next one is in a hurry, too', () => {
   const { hud, bSys, mGF } = command();
   const { stage } = mGF.stageRoot;
   hud.speedboost.dispatchEvent(click());
   expect([stage!.frameRate, hud.speedboost.currentFrame]).toEqual([42, 2]);
   bSys.destroy();
   expect([stage!.frameRate, hud.speedboost.currentFrame]).toEqual([21, 1]);
+  const next = new BattleSystem(mGF, hud);
+  next.init();
+  expect(stage!.frameRate).toBe(21);
+  next.cmd.showCommand();
+  expect([stage!.frameRate, hud.speedboost.currentFrame]).toEqual([42, 2]);
 });

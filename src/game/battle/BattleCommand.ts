@@ -1,14 +1,18 @@
 import type { MovieClip } from '../../display/MovieClip';
 import { MouseEvent } from '../../events/input/MouseEvent';
 import { gameClass } from '../../kernel/class';
-import { Capabilities } from '../../system/Capabilities';
 import type { GameFramework } from '../framework/GameFramework';
+import { weaponsOf } from '../framework/items';
 import { listen, unlisten } from '../listen';
 import type { Any, Obj } from '../recordTypes';
 import { create } from '../symbols/create';
+import { viewOf } from './BackgroundMgr';
 import type { BattleHud } from './BattleHud';
 import type { BattleSystem } from './BattleSystem';
+import { ButtonTips } from './ButtonTips';
+import { armySlot } from './CharacterMgr';
 import { heroSpell } from './SpellMgr';
+import { tell } from './tell';
 
 const UNITS = [1, 2, 3, 4] as const;
 const SPELLS = [1, 2, 3, 4, 5, 6, 7] as const;
@@ -19,9 +23,17 @@ const unitKeys = ['KEY_Q', 'KEY_W', 'KEY_E', 'KEY_R'] as const;
 const RATE = 21;
 const FAST = 42;
 
+/** By how much the spell that is being aimed stands above the others. */
+const RAISED = 14;
+
 /** For how many frames the refusal of a spell is shown, and that of a soldier. */
 const REFUSAL = 20;
 const LONG_REFUSAL = 45;
+
+/** Beside the class, whose members are those that the game declares. */
+const tips = new WeakMap<BattleCommand, ButtonTips>();
+/** Whose player is in a hurry. He still is in his next battle. */
+const hurried = new WeakSet<GameFramework>();
 
 /** The player's hands in a battle: buttons and keys that send soldiers and spells. */
 export class BattleCommand {
@@ -47,6 +59,7 @@ export class BattleCommand {
     this.speedBoost(false);
     this.removeCursorSpell();
     listenToButtons(this, this.bSys.ui, unlisten);
+    tips.get(this)!.destroy();
     for (const slot of SPELLS) listenToSpell(this, this.bSys.ui, slot, unlisten);
   }
 
@@ -57,9 +70,14 @@ export class BattleCommand {
     ui.spell_cmd.visible = false;
     ui.speedboost.buttonMode = true;
     listenToButtons(this, ui, listen);
+    tips.set(this, new ButtonTips(mGF, ui));
     for (const slot of UNITS) {
       const button = ui.unit_cmd[`unit_${slot}`];
-      button.gotoAndStop(mGF.datMgr[`char${slot}_skin`] + 1);
+      const weapon = ui.unit_cmd[`weapon_${slot}`];
+      const [classId, skin, weaponId] = armySlot(mGF, slot);
+      button.gotoAndStop(skin + 1);
+      weapon.gotoAndStop(weaponsOf[classId]! + weaponId);
+      weapon.mouseEnabled = weapon.mouseChildren = false;
       button.manacost.htmlText = `${charMgr.getRequirmentManaUnit(slot)}`;
     }
     for (const slot of SPELLS) {
@@ -78,12 +96,14 @@ export class BattleCommand {
     ui.unit_cmd.visible = this.switchTab === 0;
     ui.spell_cmd.visible = this.switchTab === 1;
     ui.switch_cmd.visible = ui.speedboost.visible = true;
+    this.speedBoost(hurried.has(this.mGF));
   }
 
   hideCommand() {
     const { ui } = this.bSys;
     ui.unit_cmd.visible = ui.spell_cmd.visible = ui.switch_cmd.visible = ui.speedboost.visible = false;
     this.removeCursorSpell();
+    this.speedBoost(false);
   }
 
   /** The cursor lies below the screen's buttons, and is no target itself. */
@@ -92,7 +112,8 @@ export class BattleCommand {
     const cursor = create<MovieClip>('cursor_spell_mc');
     cursor.mouseEnabled = cursor.mouseChildren = false;
     this.cursorClip = this.mGF.contFILTER.addChild(cursor);
-    listen(this.bSys.ui.areaclick, MouseEvent.CLICK, this, this['targetCursorClick']);
+    listenToField(this, this.bSys, listen);
+    this.bSys.ui.spell_cmd[`spell_${this.spellSlot as Spell}`].y -= RAISED;
     this.updateCursorSpell();
   }
 
@@ -100,7 +121,8 @@ export class BattleCommand {
     if (!this.cursorClip) return;
     this.cursorClip.parent!.removeChild(this.cursorClip);
     this.cursorClip = null;
-    unlisten(this.bSys.ui.areaclick, MouseEvent.CLICK, this, this['targetCursorClick']);
+    listenToField(this, this.bSys, unlisten);
+    this.bSys.ui.spell_cmd[`spell_${this.spellSlot as Spell}`].y += RAISED;
   }
 
   updateCursorSpell() {
@@ -129,12 +151,15 @@ export class BattleCommand {
   }
 
   private targetCursorClick(event: MouseEvent | null): void {
+    // Whoever aims may look around first.
+    if (event && viewOf(this.bSys.bgMgr).isViewTouched) return;
     // A finger comes from elsewhere, so the cursor isn't there yet.
     this.updateCursorSpell();
     const { cursorClip: cursor, bSys } = this;
-    if (!cursor || cursor.currentLabel === 'disable') return;
+    if (!cursor) return;
+    if (cursor.currentLabel === 'disable') return tell(this.mGF, 'too dark there', LONG_REFUSAL);
     const cost = bSys.spellMgr.createPlayerSpell(this.spellSlot, bSys.battleMana, cursor.x - this.mGF.contSCROLL.x);
-    if (cost < 0) refuse(this.mGF, NO_MANA);
+    if (cost < 0) tell(this.mGF, NO_MANA, REFUSAL);
     else bSys.setMana(bSys.battleMana - cost);
     this.removeCursorSpell();
   }
@@ -145,7 +170,10 @@ export class BattleCommand {
   }
 
   private speedBoostToogle() {
-    this.speedBoost(this.bSys.ui.speedboost.currentFrame === 1);
+    const isOn = this.bSys.ui.speedboost.currentFrame === 1;
+    if (isOn) hurried.add(this.mGF);
+    else hurried.delete(this.mGF);
+    this.speedBoost(isOn);
   }
 
   private castUnit(slot: int = 1) {
@@ -153,7 +181,7 @@ export class BattleCommand {
     if (bSys.battleEvent !== 'engage') return;
     const cost = bSys.charMgr.createPlayerUnit(slot, bSys.battleMana);
     if (cost >= 0) bSys.setMana(bSys.battleMana - cost);
-    else refuse(mGF, cost === -2 ? 'no room for more soldiers' : NO_MANA, LONG_REFUSAL);
+    else tell(mGF, cost === -2 ? 'no room for more soldiers' : NO_MANA, LONG_REFUSAL);
   }
 
   /** Aims a spell. Who chooses the same again thinks better of it: phones have no key for that. */
@@ -162,7 +190,7 @@ export class BattleCommand {
     const isAimed = this.cursorClip && this.spellSlot === slot;
     this.removeCursorSpell();
     if (isAimed || bSys.battleEvent !== 'engage' || heroSpell(mGF, slot).level === 0) return;
-    if (bSys.spellMgr.getRequirmentManaSpell(slot) > bSys.battleMana) return refuse(mGF, NO_MANA);
+    if (bSys.spellMgr.getRequirmentManaSpell(slot) > bSys.battleMana) return tell(mGF, NO_MANA, REFUSAL);
     this.spellSlot = slot;
     this.showCursorSpell();
   }
@@ -185,95 +213,92 @@ export class BattleCommand {
   }
 
   protected unit1CmdClick(event: MouseEvent): void {
-    this.castUnit(1);
+    if (tips.get(this)!.isPressed()) this.castUnit(1);
   }
 
   protected unit2CmdClick(event: MouseEvent): void {
-    this.castUnit(2);
+    if (tips.get(this)!.isPressed()) this.castUnit(2);
   }
 
   protected unit3CmdClick(event: MouseEvent): void {
-    this.castUnit(3);
+    if (tips.get(this)!.isPressed()) this.castUnit(3);
   }
 
   protected unit4CmdClick(event: MouseEvent): void {
-    this.castUnit(4);
+    if (tips.get(this)!.isPressed()) this.castUnit(4);
   }
 
   protected spell1CmdClick(event: MouseEvent): void {
-    this.castSpell(1);
+    if (tips.get(this)!.isPressed()) this.castSpell(1);
   }
 
   protected spell1CmdOver(event: MouseEvent): void {
-    showSpellTip(this.mGF, this.bSys, 1);
+    tips.get(this)!.showSpell(1);
   }
 
   protected spell2CmdClick(event: MouseEvent): void {
-    this.castSpell(2);
+    if (tips.get(this)!.isPressed()) this.castSpell(2);
   }
 
   protected spell2CmdOver(event: MouseEvent): void {
-    showSpellTip(this.mGF, this.bSys, 2);
+    tips.get(this)!.showSpell(2);
   }
 
   protected spell3CmdClick(event: MouseEvent): void {
-    this.castSpell(3);
+    if (tips.get(this)!.isPressed()) this.castSpell(3);
   }
 
   protected spell3CmdOver(event: MouseEvent): void {
-    showSpellTip(this.mGF, this.bSys, 3);
+    tips.get(this)!.showSpell(3);
   }
 
   protected spell4CmdClick(event: MouseEvent): void {
-    this.castSpell(4);
+    if (tips.get(this)!.isPressed()) this.castSpell(4);
   }
 
   protected spell4CmdOver(event: MouseEvent): void {
-    showSpellTip(this.mGF, this.bSys, 4);
+    tips.get(this)!.showSpell(4);
   }
 
   protected spell5CmdClick(event: MouseEvent): void {
-    this.castSpell(5);
+    if (tips.get(this)!.isPressed()) this.castSpell(5);
   }
 
   protected spell5CmdOver(event: MouseEvent): void {
-    showSpellTip(this.mGF, this.bSys, 5);
+    tips.get(this)!.showSpell(5);
   }
 
   protected spell6CmdClick(event: MouseEvent): void {
-    this.castSpell(6);
+    if (tips.get(this)!.isPressed()) this.castSpell(6);
   }
 
   protected spell6CmdOver(event: MouseEvent): void {
-    showSpellTip(this.mGF, this.bSys, 6);
+    tips.get(this)!.showSpell(6);
   }
 
   protected spell7CmdClick(event: MouseEvent): void {
-    this.castSpell(7);
+    if (tips.get(this)!.isPressed()) this.castSpell(7);
   }
 
   protected spell7CmdOver(event: MouseEvent): void {
-    showSpellTip(this.mGF, this.bSys, 7);
+    tips.get(this)!.showSpell(7);
   }
 }
 
 const NO_MANA = 'not enough mana';
-
-const refuse = ({ utilMgr }: GameFramework, why: string, frames: int = REFUSAL): void =>
-  void utilMgr.messagePop(why, frames);
-
-/** On phones a touch is a choice already. */
-function showSpellTip(mGF: GameFramework, { ui }: BattleSystem, slot: Spell): void {
-  if (Capabilities.isMobile) return;
-  const { name, costMana, desc } = heroSpell(mGF, slot).stat;
-  mGF.utilMgr.infoTip(ui.spell_cmd[`spell_${slot}`], 10, name, `Mana ${costMana}`, desc);
-}
 
 function listenToButtons(command: BattleCommand, ui: BattleHud, change: typeof listen): void {
   change(ui.speedboost, MouseEvent.CLICK, command, command['speedBoostClick']);
   change(ui.switch_cmd, MouseEvent.CLICK, command, command['switchCmdClick']);
   for (const slot of UNITS)
     change(ui.unit_cmd[`unit_${slot}`], MouseEvent.CLICK, command, command[`unit${slot}CmdClick`]);
+}
+
+/** While a spell is aimed, the sides of the screen are field, too. */
+function listenToField(command: BattleCommand, { ui, bgMgr }: BattleSystem, change: typeof listen): void {
+  for (const target of [ui.areaclick, ui.scrollmap])
+    change(target, MouseEvent.CLICK, command, command['targetCursorClick']);
+  viewOf(bgMgr).isAiming = change === listen;
 }
 
 function listenToSpell(command: BattleCommand, ui: BattleHud, slot: Spell, change: typeof listen): void {

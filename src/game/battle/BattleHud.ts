@@ -18,7 +18,8 @@ export interface BattleHud {
   /** How many soldiers are out. */
   total: HudText;
   mana: MovieClip & { bar: MovieClip; value: HudText };
-  unit_cmd: MovieClip & Record<`unit_${1 | 2 | 3 | 4}`, CommandSlot>;
+  /** What the soldiers carry lies on their buttons. */
+  unit_cmd: MovieClip & Record<`unit_${1 | 2 | 3 | 4}`, CommandSlot> & Record<`weapon_${1 | 2 | 3 | 4}`, MovieClip>;
   spell_cmd: MovieClip & Record<`spell_${1 | 2 | 3 | 4 | 5 | 6 | 7}`, CommandSlot>;
   switch_cmd: SimpleButton;
   speedboost: MovieClip;

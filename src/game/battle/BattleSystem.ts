@@ -12,6 +12,7 @@ import { BattleCommand } from './BattleCommand';
 import type { BattleHud } from './BattleHud';
 import { BattleMission } from './BattleMission';
 import type { Character } from './Character';
+import { celebrate } from './celebrate';
 import { CharacterMgr } from './CharacterMgr';
 import { SpellMgr } from './SpellMgr';
 import { revengeAt, waves } from './waves';
@@ -198,6 +199,7 @@ export class BattleSystem {
         break;
       case 'result_delay':
         this.battleTimerCtrDelay = Math.max(this.battleTimerCtrDelay - 1, 0);
+        celebrate(this.mGF, this, RESULT_DELAY - this.battleTimerCtrDelay);
         if (this.battleTimerCtrDelay > 0) break;
         this.battleEvent =
           this.battleResult === 'win' && this.battleType === 'mission' && this.createCutSceneAfter()

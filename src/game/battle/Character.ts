@@ -454,6 +454,7 @@ export class Character extends MovieClip {
     if (!clip) return;
     clip.visible = this.currentLabel !== 'fly';
     clip.bar.scaleX = this.health / this.healthMax;
+    if (this.health <= 0 && clip.currentFrame > 1) clip.gotoAndStop(1);
     const size = this.barSize();
     clip.scaleX = this.isFaceLeft() ? -size : size;
     clip.scaleY = size;
@@ -468,6 +469,7 @@ export class Character extends MovieClip {
   private showHealthBar() {
     if (this.clipHealth) return;
     const clip = create<HealthBar>(this.type === 'ally' ? 'player_hbar_mc' : 'enemy_hbar_mc');
+    clip.gotoAndStop(this.type === 'enemy' && isTarget(this.chrClass, this.bSys) ? 2 : 1);
     const lift = this.bodyBox.height / this.barSize() - SOLDIER_HEIGHT;
     for (let i = 1; i < clip.numChildren; i++) clip.getChildAt(i)!.y -= lift;
     this.clipHealth = this.addChild(clip);
@@ -586,6 +588,10 @@ const TICK = 60;
 const LOCKED = 9999;
 
 const less = (timer: int): int => (timer > 0 ? timer - 1 : 0);
+
+/** Whether the battle is won by beating this one. */
+const isTarget = ({ isBoss, isHero }: CHRClassStat, { battleObjective }: BattleSystem): boolean =>
+  isBoss || (isHero && battleObjective !== 'boss');
 
 type HealthBar = PublicMovieClip & { bar: PublicMovieClip };
 

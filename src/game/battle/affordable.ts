@@ -11,8 +11,11 @@ const dark = new ColorTransform(0.36, 0.36, 0.5);
 export function darkenWhatMustWait(mGF: GameFramework, bSys: BattleSystem): void {
   const { ui, charMgr, battleMana: mana } = bSys;
   const hasRoom = bSys.battleAllySoldierOnScreen < bSys.PLAYER_UNIT_CAP;
-  for (const slot of [1, 2, 3, 4] as const)
-    light(ui.unit_cmd[`unit_${slot}`], hasRoom && charMgr.getRequirmentManaUnit(slot) <= mana);
+  for (const slot of [1, 2, 3, 4] as const) {
+    const isReady = hasRoom && charMgr.getRequirmentManaUnit(slot) <= mana;
+    light(ui.unit_cmd[`unit_${slot}`], isReady);
+    light(ui.unit_cmd[`weapon_${slot}`], isReady);
+  }
   for (const slot of [1, 2, 3, 4, 5, 6, 7] as const) {
     const { level, stat } = heroSpell(mGF, slot);
     light(ui.spell_cmd[`spell_${slot}`], level === 0 || stat.costMana <= mana);

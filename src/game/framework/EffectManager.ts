@@ -1,3 +1,4 @@
+import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
 import { Event } from '../../events/Event';
 import { gameClass } from '../../kernel/class';
 import { listen } from '../listen';
@@ -5,7 +6,12 @@ import type { Any } from '../recordTypes';
 import type { SymbolName } from '../symbols/contract';
 import { create } from '../symbols/create';
 import type { GameFramework } from './GameFramework';
-import type { PopDamageText } from './PopDamageText';
+import { PopDamageText } from './PopDamageText';
+
+/** How close to each other two numbers can be read, how close two words, and how much higher the second one goes. */
+const NUMBER = 34;
+const WORD = 80;
+const LINE = 19;
 
 /** Texts that rise from units when they are hit, and the shaking of the ground. The other effects have nothing to show. */
 export class EffectManager {
@@ -54,7 +60,8 @@ export class EffectManager {
   }
 
   private pop(symbol: SymbolName, x: int, y: int, text: string): void {
-    create<PopDamageText>(symbol).initialise(this.mGF, x | 0, y | 0, text);
+    const free = freeHeight(this.mGF.contEFFECT, x | 0, y | 0, text);
+    if (free !== null) create<PopDamageText>(symbol).initialise(this.mGF, x | 0, free, text);
   }
 
   createBuildEffect(x: int = 0, y: int = 0, scale: number = 1): void {}
@@ -66,4 +73,21 @@ export class EffectManager {
     this.mGF.contSCROLLS.y = this.shake_y;
     if (Math.abs(this.shake_y) < 1) this.shake_y = 0;
   }
+}
+
+const isWord = (text: string): boolean => /[a-z]/.test(text);
+
+/**
+ * The height at which a text can be read among those that rise already. Null where the same word is there: of a group that a spell has
+ * reached, one says it for all.
+ */
+function freeHeight(layer: DisplayObjectContainer, x: int, y: int, text: string): int | null {
+  const width = isWord(text) ? WORD : NUMBER;
+  for (let i = 0, { numChildren } = layer; i < numChildren; i++) {
+    const other = layer.getChildAt(i);
+    if (!(other instanceof PopDamageText) || Math.abs(other.x - x) > width || Math.abs(other.y - y) >= LINE) continue;
+    if (isWord(text) && other.val.text === text) return null;
+    y = (other.y - LINE) | 0;
+  }
+  return y;
 }

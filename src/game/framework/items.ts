@@ -23,3 +23,6 @@ export const itemFields: ReadonlyMap<int, FieldName> = new Map(
     Array.from({ length: count }, (_, i) => [first + i, `${field}${twoDigits(i + 1)}` as FieldName] as const),
   ),
 );
+
+/** Class → the item before its first weapon. */
+export const weaponsOf: Readonly<Record<int, int>> = { 1: 80, 2: 140, 3: 160, 4: 180, 5: 120, 6: 100, 7: 220, 8: 200 };

@@ -15,6 +15,8 @@ import { Appearance } from './Appearance';
 import { openScreen } from './openScreen';
 import type { TransitionAnim } from './TransitionAnim';
 
+type Lessons = PublicMovieClip & { tutorial_text_: TextField };
+
 /** What appears with a page of the lessons, because that tells about it. */
 const shownWith: Record<int, readonly (Exclude<keyof BattleHud, 'endBattle'> | 'btn_pause' | 'btn_quit')[]> = {
   4: ['info'],
@@ -23,6 +25,14 @@ const shownWith: Record<int, readonly (Exclude<keyof BattleHud, 'endBattle'> | '
   10: ['scrollmap'],
   11: ['switch_cmd', 'spell_cmd'],
   14: ['btn_quit', 'btn_pause'],
+};
+
+/** The page about spells ends with what the hero's first one does. */
+const SPELL_PAGE = 12;
+const firstSpells: Readonly<Record<int, string>> = {
+  1: 'Yours is a rain of arrows. Let it fall on your foes.',
+  2: 'Yours is a bell that heals. Ring it over your own soldiers.',
+  3: 'Yours is a pod of bad air. Drop it among your foes.',
 };
 
 /** The first battle of a new game: lessons over a fight that goes on until the player leaves it. */
@@ -45,7 +55,7 @@ export class BattleTutorial extends MovieClip implements BattleHud {
 
   private mGF: Obj<GameFramework> = null!;
   /** The lessons; they lie over the screen. */
-  private clipTut: Obj<PublicMovieClip> | null = null;
+  private clipTut: Obj<Lessons> | null = null;
   private bSys: Obj<BattleSystem> | null = null;
   /** The player has given up. */
   isRequestQuit: boolean = false;
@@ -60,7 +70,7 @@ export class BattleTutorial extends MovieClip implements BattleHud {
     this.bSys.startTutorial();
     const curtain = openScreen<TransitionAnim>('transisi_start_mc', mGF);
     this.appearance.on(curtain, Event.REMOVED_FROM_STAGE, this['curtainOpen']);
-    this.clipTut = mGF.contMENU.addChild(create<PublicMovieClip>('battle_tut_lesson'));
+    this.clipTut = mGF.contMENU.addChild(create<Lessons>('battle_tut_lesson'));
     this.clipTut.gotoAndStop(1);
     this.clipTut.visible = false;
     this.appearance.on(this.clipTut, MouseEvent.CLICK, this['nextLessonClick']);
@@ -93,6 +103,8 @@ export class BattleTutorial extends MovieClip implements BattleHud {
     lessons.nextFrame();
     for (const name of shownWith[lessons.currentFrame] ?? []) this[name].visible = true;
     if (this.spell_cmd.visible) this.unit_cmd.visible = false;
+    if (lessons.currentFrame === SPELL_PAGE)
+      lessons.tutorial_text_.text += ` ${firstSpells[this.mGF.datMgr.hero_type] ?? ''}`;
   }
 
   private pauseClick(event: MouseEvent): void {

@@ -10,7 +10,7 @@ import type { TextField } from '../../text/TextField';
 import type { Character } from '../battle/Character';
 import { armySlot, createClip } from '../battle/CharacterMgr';
 import type { GameFramework } from '../framework/GameFramework';
-import { itemFields } from '../framework/items';
+import { itemFields, weaponsOf } from '../framework/items';
 import { MClipSlotControl } from '../framework/MClipSlotControl';
 import type { PopInfoTip } from '../framework/PopInfoTip';
 import { twoDigits } from '../framework/progress';
@@ -43,10 +43,9 @@ const LIST = 408;
 /** A soldier's things go back into the stock while there are fewer than this. */
 const FULL_STOCK = 9;
 
-/** The numbers of the items before the first class, the first look, and the first weapon of each class. */
+/** The numbers of the items before the first class and the first look. */
 const CLASSES = 1;
 const SKINS = 20;
-const weaponsOf: Readonly<Record<int, int>> = { 1: 80, 2: 140, 3: 160, 4: 180, 5: 120, 6: 100, 7: 220, 8: 200 };
 
 const totals = ['health', 'power', 'costMana'] as const;
 const defenses = ['melee', 'slash', 'pierce', 'fire', 'ice', 'thunder'] as const;

@@ -214,11 +214,12 @@ const marked = { select: '=slot_char_tab_Select_152' } as const;
 /** What both battle screens lay over the field, from back to front. */
 const hud: Children = {
   areaclick: 'clip',
-  scrollmap: { left_scroll: 'clip', right_scroll: 'clip' },
+  // Dark, and with a lamp that points to the fight.
+  scrollmap: { left_scroll: 'clip 2', right_scroll: 'clip 2' },
   mana: { bar: 'clip', value: 'text' },
   total: 'text',
   info: 'text',
-  unit_cmd: series('unit_1', 4, '=unit_skin_ico_109'),
+  unit_cmd: { ...series('unit_1', 4, '=unit_skin_ico_109'), ...series('weapon_1', 4, '=item_list_88') },
   spell_cmd: series('spell_1', 7, '=spell_ico_106'),
   switch_cmd: 'button',
   speedboost: '=speed_boost_117',
@@ -385,7 +386,8 @@ export const pieces = {
   }),
   msg_pop_mc: clip('Game.Manager.Utility::PopMessage', 1, { children: { msg: 'text' } }),
   player_hbar_mc: healthBar,
-  enemy_hbar_mc: healthBar,
+  // The second frame marks whom the player must beat.
+  enemy_hbar_mc: { ...healthBar, frames: 2 },
   kong_ads_mc: clip('Game.Other::KongAd', 1),
 };
 

@@ -2,7 +2,7 @@
 import { battles } from '../battle/battles';
 import { draw } from '../chance';
 import { DataManager } from '../framework/DataManager';
-import { itemFields } from '../framework/items';
+import { itemFields, weaponsOf } from '../framework/items';
 import { offers, quests } from '../screens/quests';
 import { stock } from '../screens/stock';
 import { BOOSTStat } from '../tables/BOOSTStat';
@@ -15,8 +15,6 @@ import { fight, type Outcome } from './fight';
 
 export type Soldier = readonly [classId: int, skin: int, weapon: int];
 
-/** The items before the first weapon of each class. */
-const weaponItems = [0, 80, 140, 160, 180, 120, 100, 220, 200];
 const elements = ['melee', 'slash', 'pierce', 'fire', 'ice', 'thunder'] as const;
 /** How many foes a blow or shot of each class reaches, about. */
 const reached = [0, 1.6, 1, 1, 1.6, 1.7, 1.7, 1.3, 2];
@@ -53,7 +51,7 @@ export function dress(progress: DataManager, classes: readonly int[] = [1, 2, 3,
   };
   const put = (slot: int, by: int): void => {
     change(20 + progress[slotField(slot, 'skin')], by);
-    change(weaponItems[progress[slotField(slot, 'class')]]! + progress[slotField(slot, 'weapon')], by);
+    change(weaponsOf[progress[slotField(slot, 'class')]]! + progress[slotField(slot, 'weapon')], by);
   };
   const owned = (first: int, count: int): int[] =>
     Array.from({ length: count }, (_, i) => i + 1).filter(n => progress.getItemClipID(first + n) > 0);
@@ -65,7 +63,7 @@ export function dress(progress: DataManager, classes: readonly int[] = [1, 2, 3,
     const choices = owned(1, 8)
       .filter(id => classes.includes(id))
       .flatMap(id =>
-        owned(weaponItems[id]!, 12).flatMap(weapon => owned(20, 48).map(skin => [id, skin, weapon] as const)),
+        owned(weaponsOf[id]!, 12).flatMap(weapon => owned(20, 48).map(skin => [id, skin, weapon] as const)),
       );
     // A mixed army is worth more.
     const worthHere = (soldier: Soldier): number =>

@@ -13,6 +13,7 @@ import type { Character } from '../battle/Character';
 import { chance } from '../chance';
 import type { DataManager } from '../framework/DataManager';
 import type { GameFramework } from '../framework/GameFramework';
+import type { PopMessage } from '../framework/PopMessage';
 import { create } from '../symbols/create';
 import { openGame } from './openGame';
 
@@ -67,7 +68,10 @@ export function startBattle(
     setHitHealText: show,
     setHitEffectText: show,
   });
-  mGF.utilMgr.messagePop = text => texts.push(text!) as never;
+  mGF.utilMgr.messagePop = text => {
+    texts.push(text!);
+    return {} as PopMessage;
+  };
   for (const name of ['playBgmBattleNormal', 'playBgmBattleDefend', 'playBgmBattleBoss'] as const)
     mGF.soundMgr[name] = () => void sounds.push(name);
   mGF.soundMgr.playSoundEffect = name => void sounds.push(name!);

@@ -1,0 +1,122 @@
+import { expect, test, vi } from 'vitest';
+import { MouseEvent } from '../../events/input/MouseEvent';
+import { startBattle, type TestBattle } from '../testing/startBattle';
+
+/** A field of 3000 with a finger on it. */
+function touched(): TestBattle & {
+  put: (target: 'areaclick' | 'left_scroll' | 'right_scroll', x: number) => void;
+  slide: (x: number) => void;
+  lift: () => void;
+  view: () => int;
+  lamps: () => int[];
+} {
+  const battle = startBattle(0, { progress: { hero_type: 1, hero_spell_arrow: 1 } });
+  const { mGF, hud } = battle;
+  const { left_scroll, right_scroll } = hud.scrollmap;
+  const targets = { areaclick: hud.areaclick, left_scroll, right_scroll };
+  let target = hud.areaclick;
+  let mouseX = 0;
+  Object.defineProperty(mGF.stageRoot, 'mouseX', { get: () => mouseX });
+  const tell = (type: string): void => void target.dispatchEvent(new MouseEvent(type, true));
+  return {
+    ...battle,
+    put(name, x) {
+      target = targets[name];
+      mouseX = x;
+      tell(MouseEvent.MOUSE_DOWN);
+    },
+    slide(x) {
+      mouseX = x;
+      tell(MouseEvent.MOUSE_MOVE);
+    },
+    lift() {
+      tell(MouseEvent.MOUSE_UP);
+      tell(MouseEvent.CLICK);
+    },
+    view: () => Math.round(0 - mGF.contSCROLL.x),
+    lamps: () => [left_scroll, right_scroll].map(({ currentFrame }) => currentFrame),
+  };
+}
+
+test('a finger drags the field and throws it, but not beyond its ends', () => {
+  const { put, slide, lift, view, pass } = touched();
+  put('areaclick', 600);
+  slide(595);
+  expect(view()).toBe(0);
+  slide(500);
+  pass();
+  expect(view()).toBe(100);
+  lift();
+  pass();
+  expect(view()).toBe(200);
+  pass(60);
+  const rest = view();
+  expect(rest).toBeGreaterThan(500);
+  put('areaclick', 100);
+  slide(400);
+  pass(5);
+  lift();
+  pass(5);
+  expect(view()).toBe(rest - 300);
+  put('areaclick', 0);
+  slide(690);
+  slide(2000);
+  expect(view()).toBe(0);
+});
+
+test('a lamp points to a fight out of sight, and takes along who taps it until he moves the view', () => {
+  const { put, slide, lift, view, lamps, pass, unit } = touched();
+  pass();
+  expect(lamps()).toEqual([1, 1]);
+  const soldier = unit('ally', 1500);
+  soldier.setEnableMove(false);
+  pass();
+  expect(lamps()).toEqual([1, 2]);
+  put('right_scroll', 680);
+  lift();
+  pass(60);
+  expect([view(), lamps()]).toEqual([1500 - 330, [1, 1]]);
+  soldier.x = 2000;
+  pass(60);
+  expect(view()).toBe(2000 - 330);
+  put('areaclick', 100);
+  slide(600);
+  pass(3);
+  lift();
+  soldier.x = 900;
+  pass(60);
+  expect([view(), lamps()]).toEqual([2000 - 330 - 500, [2, 1]]);
+});
+
+test('who taps a dark side sees half a screen more of the field', () => {
+  const { put, lift, view, pass } = touched();
+  put('right_scroll', 680);
+  lift();
+  pass(60);
+  expect(view()).toBeGreaterThan(300);
+  expect(view()).toBeLessThan(400);
+});
+
+test('a spell that is aimed outlasts a look around, and can be cast at the sides of the screen', () => {
+  const { put, slide, lift, pass, bSys, hud, lamps, view } = touched();
+  const summon = vi.spyOn(bSys.spellMgr, 'summonSpell');
+  pass(3);
+  bSys.setMana(200);
+  hud.spell_cmd.spell_1.dispatchEvent(new MouseEvent(MouseEvent.CLICK));
+  put('areaclick', 400);
+  slide(100);
+  pass(3);
+  lift();
+  expect(summon).not.toHaveBeenCalled();
+  // There is the way back to the hero.
+  expect(lamps()).toEqual([2, 1]);
+  put('left_scroll', 30);
+  lift();
+  pass(60);
+  expect([summon.mock.calls.length, view()]).toEqual([0, 0]);
+  put('right_scroll', 680);
+  lift();
+  pass();
+  expect(summon).toHaveBeenCalledExactlyOnceWith('arrow', 'ally', 1, 680);
+  expect(view()).toBe(0);
+});

@@ -1,0 +1,171 @@
+import type { DisplayObject } from '../../display/DisplayObject';
+import type { MovieClip } from '../../display/MovieClip';
+import { MouseEvent } from '../../events/input/MouseEvent';
+import type { GameFramework } from '../framework/GameFramework';
+import { listen, unlisten } from '../listen';
+import type { BattleHud } from './BattleHud';
+import type { Character } from './Character';
+
+/** From how many pixels on a finger drags. Before that it taps. */
+const SLIP = 10;
+/** For how many frames a finger may lie on a side and still tap it. */
+const TAP = 7;
+/** What a field that was thrown keeps of its speed in each frame, and how fast a tap on a side throws it: by half a screen. */
+const GLIDE = 0.86;
+const PUSH = 50;
+/** How far from the left end of the screen the fight is kept, and how fast the view runs after it. */
+const AHEAD = 330;
+const FASTEST = 70;
+
+const DARK = 1;
+const LIT = 2;
+
+/**
+ * What fingers do to the view beside lying on a side: they drag the field and throw it. While the fight is out of sight, a lamp at the
+ * side of the screen points there; who taps it is taken along with the fight until he moves the view himself.
+ */
+export class FieldView {
+  /** The last touch was meant for the view, so it was no tap on the field. */
+  isViewTouched = false;
+  /** A spell is being aimed: touches of the dark sides are meant for the field. */
+  isAiming = false;
+  private isHeld = false;
+  private heldFor: int = 0;
+  /** Where the finger came down, and where the field was then. */
+  private startX = 0;
+  private startView = 0;
+  /** In pixels a frame; measured once a frame, so that a finger that rests before it lets go throws nothing. */
+  private speed = 0;
+  private lastView = 0;
+  private isFollowing = false;
+  /** A place on the field that the view turns to. */
+  private sight: int | null = null;
+
+  /** `letGo` is called when a finger or pointer on a side means something else than to scroll that way. */
+  constructor(
+    private readonly mGF: GameFramework,
+    private readonly ui: BattleHud,
+    private readonly letGo: () => void,
+  ) {
+    for (const target of [ui.areaclick, ui.scrollmap]) listen(target, MouseEvent.MOUSE_DOWN, this, this['press']);
+    this.light(0);
+  }
+
+  destroy(): void {
+    for (const target of [this.ui.areaclick, this.ui.scrollmap])
+      unlisten(target, MouseEvent.MOUSE_DOWN, this, this['press']);
+    this.release();
+  }
+
+  /** The player moves the view in another way. */
+  stop(): void {
+    this.speed = 0;
+    this.isFollowing = false;
+    this.sight = null;
+  }
+
+  /** Turns to a place on the field, and stays there. */
+  lookAt(x: int): void {
+    this.stop();
+    this.sight = x;
+  }
+
+  /** One frame. */
+  update(): void {
+    const { contSCROLL, screenWidth } = this.mGF;
+    const front = frontOf(this.mGF);
+    if (this.isHeld) {
+      this.heldFor++;
+      this.speed = contSCROLL.x - this.lastView;
+    } else if (this.isFollowing || this.sight !== null) {
+      const goal = this.sight === null ? AHEAD - front : screenWidth / 2 - this.sight;
+      const way = this.within(goal) - contSCROLL.x;
+      const step = Math.abs(way) < 2 ? way : Math.min(Math.max(0.2 * way, -FASTEST), FASTEST);
+      this.move(contSCROLL.x + step);
+    } else if (this.speed) {
+      this.move(contSCROLL.x + this.speed);
+      this.speed *= GLIDE;
+      if (Math.abs(this.speed) < 1) this.speed = 0;
+    }
+    this.lastView = contSCROLL.x;
+    const seen = front + contSCROLL.x;
+    this.light(this.isFollowing || this.sight !== null ? 0 : seen < 0 ? -1 : seen > screenWidth ? 1 : 0);
+  }
+
+  /** The nearest place at which the field fills the screen. */
+  private within(x: number): number {
+    const { areaWidth, screenWidth } = this.mGF;
+    return Math.min(Math.max(x, screenWidth - areaWidth), 0);
+  }
+
+  private move(x: number): void {
+    this.mGF.contSCROLL.x = this.within(x);
+  }
+
+  /** Lights the lamp at the left (-1) or right side (1). */
+  private light(side: int): void {
+    const { left_scroll, right_scroll } = this.ui.scrollmap;
+    show(left_scroll, side < 0 ? LIT : DARK);
+    show(right_scroll, side > 0 ? LIT : DARK);
+  }
+
+  private press(): void {
+    const { stageRoot, contSCROLL } = this.mGF;
+    this.isHeld = true;
+    this.isViewTouched = false;
+    this.heldFor = 0;
+    this.startX = stageRoot.mouseX;
+    this.startView = this.lastView = contSCROLL.x;
+    this.speed = 0;
+    if (this.isAiming) this.letGo();
+    listen(stageRoot.stage!, MouseEvent.MOUSE_MOVE, this, this['drag']);
+    listen(stageRoot.stage!, MouseEvent.MOUSE_UP, this, this['lift']);
+  }
+
+  private drag(): void {
+    const way = this.mGF.stageRoot.mouseX - this.startX;
+    if (!this.isViewTouched) {
+      if (Math.abs(way) < SLIP) return;
+      this.isViewTouched = true;
+      this.stop();
+      this.letGo();
+      // The field may have moved on under a finger on a side.
+      this.startView = this.mGF.contSCROLL.x;
+    }
+    this.move(this.startView + way);
+  }
+
+  private lift(event: MouseEvent): void {
+    const { left_scroll, right_scroll } = this.ui.scrollmap;
+    const side = [left_scroll, right_scroll].find(clip => clip.contains(event.target as DisplayObject));
+    if (side && !this.isViewTouched && this.heldFor < TAP) {
+      if (side.currentFrame === LIT) {
+        this.letGo();
+        this.isFollowing = this.isViewTouched = true;
+      } else if (!this.isAiming) this.speed = side === left_scroll ? PUSH : -PUSH;
+    }
+    this.release();
+  }
+
+  private release(): void {
+    this.isHeld = false;
+    const { stage } = this.mGF.stageRoot;
+    if (!stage) return;
+    unlisten(stage, MouseEvent.MOUSE_MOVE, this, this['drag']);
+    unlisten(stage, MouseEvent.MOUSE_UP, this, this['lift']);
+  }
+}
+
+function show(clip: MovieClip, frame: int): void {
+  if (clip.currentFrame !== frame) clip.gotoAndStop(frame);
+}
+
+/** How far the player's foremost soldier has come, or where his hero stands. */
+function frontOf({ contUNIT }: GameFramework): number {
+  let front = 0;
+  for (let i = 0, { numChildren } = contUNIT; i < numChildren; i++) {
+    const { type, health, x } = contUNIT.getChildAt(i) as Character;
+    if (type === 'ally' && health > 0 && x > front) front = x;
+  }
+  return front;
+}
