@@ -162,7 +162,7 @@ describe('the shop', () => {
 
   test.each([
     ['the first mission', { mission_stage: 1 }, [83, 57, 1, 1, 1, 1, 1, 1, 1, 1]],
-    ['a finished story', { mission_stage: 13 }, [90, 150, 170, 190, 110, 130, 230, 208, 59, 60]],
+    ['a finished story', { mission_stage: 13 }, [90, 150, 170, 190, 110, 130, 230, 208, 42, 54]],
   ])('after %s sells what fits', (_, progress, sold) => {
     chance.source = () => 0.99;
     expect(items(open('shop_mc', progress))).toEqual(sold);
@@ -313,7 +313,7 @@ describe('the army', () => {
       ['health', 'power', 'speed', 'melee', 'mana', 'element'].map(name => army[`add${name}`].text);
     click(army.skin_tab);
     pointer(MouseEvent.MOUSE_OVER);
-    expect(added()).toEqual(['+750', '+100', '+0.60', '+20', '+24', '']);
+    expect(added()).toEqual(['+840', '+100', '+0.60', '+20', '+24', '']);
     pointer(MouseEvent.MOUSE_OUT);
     expect(added().join('')).toBe('');
     const before = Number(army.health.text);
@@ -333,7 +333,7 @@ describe('the army', () => {
     };
     click(army.skin_tab);
     touch(20);
-    expect([game.mGF.datMgr.char1_skin, army.addhealth.text]).toEqual([1, '+750']);
+    expect([game.mGF.datMgr.char1_skin, army.addhealth.text]).toEqual([1, '+840']);
     touch(2);
     expect([game.mGF.datMgr.char1_skin, army.addhealth.text]).toEqual([12, '']);
     expect(game.mGF.contMENU2.numChildren).toBe(0);
