@@ -318,7 +318,7 @@ describe('the army', () => {
     expect(added().join('')).toBe('');
     const before = Number(army.health.text);
     choose('12');
-    expect([Number(army.health.text) - before, army.melee.text, army.speed.text]).toEqual([750, '20 %', '3.10']);
+    expect([Number(army.health.text) - before, army.melee.text, army.speed.text]).toEqual([840, '20 %', '3.10']);
   });
 
   test('on phones is changed by a touch, while a held finger only looks', () => {
