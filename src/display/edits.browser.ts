@@ -295,6 +295,20 @@ const cases: Record<string, () => () => void> = {
       }
     };
   },
+  'hundreds of pictures move, and their parents too': () => {
+    const pictures = Array.from({ length: 600 }, (_, i) => square(8 * (i % 30), 8 * Math.floor(i / 30), 99 * i, 8));
+    const parents = [0, 1, 2].map(i => box(new Sprite(), ...pictures.slice(200 * i, 200 * (i + 1))));
+    box(stage, ...parents);
+    return () => {
+      for (let i = 0; i < 6; i++) {
+        for (const picture of pictures.slice(100)) picture.x += 8;
+        if (i > 2) parents[1]!.y += 8;
+        frame();
+      }
+      // These have moved before, and stand still while the one above goes on.
+      parents[2]!.x -= 16;
+    };
+  },
   'a drawing is changed through what code has kept of it': () => {
     const sprite = stage.addChild(new Sprite());
     drawSquare(sprite);
@@ -313,6 +327,28 @@ const cases: Record<string, () => () => void> = {
     return () => (holder.x = 20);
   },
 };
+
+/** Each happens to a picture that keeps moving. */
+const inMotion: Record<string, (picture: Bitmap) => unknown> = {
+  turned: picture => (picture.rotation = 90),
+  stretched: picture => (picture.scaleY = 2),
+  skewed: picture => (picture.transform.matrix = new Matrix(1, 0, 1, 1, 40, 80)),
+  'given another parent': picture => place(stage.addChild(new Sprite()), 80, 0).addChild(picture),
+  photographed: picture => new BitmapData(64, 64).draw(picture, new Matrix(1, 0, 0, 1, 8, 8)),
+};
+for (const [what, change] of Object.entries(inMotion))
+  cases[`a moving picture is ${what}`] = () => {
+    const picture = stage.addChild(square(100, 100));
+    return () => {
+      for (let i = 0; i < 4; i++) {
+        picture.x += 8;
+        frame();
+      }
+      change(picture);
+      frame();
+      picture.y += 8;
+    };
+  };
 
 test.each(Object.entries(cases))('%s', (_, build) => {
   const edit = build();
@@ -378,7 +414,8 @@ const edits: Record<string, (object: DisplayObject, others: DisplayObject[]) => 
   x: object => (object.x = pick(even(10), even(10), even(8) - 88)),
   y: object => (object.y = pick(even(8), even(8), even(8) + 240)),
   scale: object => (object.scaleX = pick(1, 1, 1, 2, 0.5, 0)),
-  rotation: object => (object.rotation = pick(0, 90, 180)),
+  scaleY: object => (object.scaleY = pick(1, 2, -1)),
+  rotation: object => (object.rotation += pick(90, 180)),
   matrix: object => (object.transform.matrix = new Matrix(pick(1, 2), 0, 0, 1, even(10), even(8))),
   alpha: object => (object.alpha = pick(0, 0.5, 1, 1, 1)),
   tint: object => (object.transform.colorTransform = new ColorTransform(pick(0.5, 1), 1, 1, 1, 0, pick(0, 100))),
@@ -403,10 +440,11 @@ const edits: Record<string, (object: DisplayObject, others: DisplayObject[]) => 
   // Some go on, some stop, others begin.
   march(object, others) {
     for (let i = below(8); i >= 0; i--) {
-      for (const other of others)
-        if (below(3)) continue;
-        else if (below(4)) other.x += pick(-8, 8, 16);
-        else other.rotation += 90;
+      for (const other of others.filter(() => below(3) === 0)) {
+        const isStraight = below(4) > 0;
+        if (isStraight) other.x += pick(-8, 8, 16);
+        else edits[pick('rotation', 'rotation', 'scaleY', 'matrix')]!(other, others);
+      }
       frame();
     }
   },

@@ -1,3 +1,4 @@
+import { direction, findDirection } from '../../core/geom/direction';
 import { Matrix } from '../../core/geom/Matrix';
 import type { Rectangle } from '../../core/geom/Rectangle';
 import { ImageRun } from '../../render2d/gl/ImageRun';
@@ -10,7 +11,8 @@ const MOVED = DIRTY_TRANSFORM | DIRTY_MATRIX_ANIM;
 /** It has also been scaled or turned, and so looks different. */
 const TURNED = MOVED | DIRTY_CONTENT;
 
-const DEGREE = Math.PI / 180;
+/** What a setter has been given. */
+const given = new Float64Array(1);
 
 const clock = {
   /** Moves on when somebody looks after something has moved. A place that was checked at this time is right. */
@@ -31,14 +33,10 @@ const clock = {
  * objects move; in the objects themselves the same fields would be looked up slowly, and each number written would be a new one.
  */
 export class Place {
-  /** What has changed and `_dirty` doesn't know yet. */
-  news: int = 0;
-  /** It is on the list of what is moving. */
-  private isListed: boolean = false;
+  /** Its row among what is moving, or -1. */
+  private row: int = -1;
   /** Up to when the matrices below are known to be right; -1 after a change of what they follow from. */
   private checkedAt: int = 0;
-  /** When an edit was noted; until somebody looks, others need no note. */
-  private notedAt: int = -1;
   /** For which `clock.symbols` everybody knows that the game's code moves the object; -1 for none. */
   private notedIn: int = -1;
   /** Grows whenever the object gets elsewhere on the canvas. */
@@ -95,105 +93,153 @@ export class Place {
 
   // --- Moves ---------------------------------------------------------------------------------------------------------
 
-  // These are short on purpose: then the engine builds them into the game's loops, and passes no number through memory.
+  // What takes a number only puts it down. The engine builds such short functions into every loop, while it allocates the numbers
+  // that it hands to longer ones.
 
   setX(value: number): void {
-    const x = finiteOrZero(value);
-    if (x === this.local.tx) return;
-    this.local.tx = x;
-    this.news |= MOVED;
-    if (this.notedAt !== clock.now) this.note();
+    given[0] = value;
+    this.takeX();
   }
 
   setY(value: number): void {
-    const y = finiteOrZero(value);
-    if (y === this.local.ty) return;
-    this.local.ty = y;
-    this.news |= MOVED;
-    if (this.notedAt !== clock.now) this.note();
+    given[0] = value;
+    this.takeY();
   }
 
-  setScaleX(scale: number): void {
+  setScaleX(value: number): void {
+    given[0] = value;
+    this.takeScaleX();
+  }
+
+  setScaleY(value: number): void {
+    given[0] = value;
+    this.takeScaleY();
+  }
+
+  setRotation(value: number): void {
+    given[0] = value;
+    this.takeRotation();
+  }
+
+  private takeX(): void {
+    const { local } = this;
+    const x = finiteOrZero(given[0]!);
+    if (x === local.tx) return;
+    local.tx = x;
+    const row = this.change(MOVED);
+    moving.matrices[6 * row + 4] = x;
+  }
+
+  private takeY(): void {
+    const { local } = this;
+    const y = finiteOrZero(given[0]!);
+    if (y === local.ty) return;
+    local.ty = y;
+    const row = this.change(MOVED);
+    moving.matrices[6 * row + 5] = y;
+  }
+
+  private takeScaleX(): void {
+    const scale = given[0]!;
     if (scale === this.scaleX) return;
     this.scaleX = scale;
-    const { local, rotation } = this;
-    const a = rotation === 0 ? scale : Math.cos(rotation * DEGREE) * scale;
-    const b = rotation === 0 ? local.b : Math.sin(rotation * DEGREE) * scale;
-    if (local.a === a && local.b === b) return;
-    local.a = a;
-    local.b = b;
-    this.news |= TURNED;
-    if (this.notedAt !== clock.now) this.note();
+    this.stretch(true);
   }
 
-  setScaleY(scale: number): void {
+  private takeScaleY(): void {
+    const scale = given[0]!;
     if (scale === this.scaleY) return;
     this.scaleY = scale;
-    const { local, rotation } = this;
-    const c = rotation === 0 ? local.c : -Math.sin(rotation * DEGREE) * scale;
-    const d = rotation === 0 ? scale : Math.cos(rotation * DEGREE) * scale;
-    if (local.c === c && local.d === d) return;
-    local.c = c;
-    local.d = d;
-    this.news |= TURNED;
-    if (this.notedAt !== clock.now) this.note();
+    this.stretch(false);
   }
 
   /** One turn too much is taken off. */
-  setRotation(value: number): void {
-    let degrees = finiteOrZero(value);
+  private takeRotation(): void {
+    let degrees = finiteOrZero(given[0]!);
     if (degrees > 180) degrees -= 360;
     else if (degrees < -180) degrees += 360;
     if (degrees === this.rotation) return;
     this.rotation = degrees;
-    const sine = Math.sin(degrees * DEGREE);
-    const cosine = Math.cos(degrees * DEGREE);
+    this.turn();
+  }
+
+  private turn(): void {
+    findDirection(this);
+    const { cosine, sine } = direction;
     const { local, scaleX, scaleY } = this;
     local.a = cosine * scaleX;
     local.b = sine * scaleX;
     local.c = -sine * scaleY;
     local.d = cosine * scaleY;
-    this.news |= TURNED;
-    if (this.notedAt !== clock.now) this.note();
+    this.turned();
   }
 
-  private note(): void {
+  /** One axis gets the length that its scale says. An upright one keeps what skews it. */
+  private stretch(isX: boolean): void {
+    findDirection(this);
+    const { cosine, sine } = direction;
+    const { local, scaleX, scaleY, rotation } = this;
+    if (isX) {
+      local.a = cosine * scaleX;
+      if (rotation !== 0) local.b = sine * scaleX;
+    } else {
+      local.d = cosine * scaleY;
+      if (rotation !== 0) local.c = -sine * scaleY;
+    }
+    this.turned();
+  }
+
+  private turned(): void {
+    const row = this.change(TURNED);
+    const { matrices } = moving;
+    const { local } = this;
+    matrices[6 * row] = local.a;
+    matrices[6 * row + 1] = local.b;
+    matrices[6 * row + 2] = local.c;
+    matrices[6 * row + 3] = local.d;
+  }
+
+  /** Answers the row, which must learn of the change too. */
+  private change(news: int): int {
     this.invalidate();
-    if (this.notedIn !== clock.symbols) this.noteEdit();
-    if (this.notedIn === clock.symbols) this.notedAt = clock.now;
+    if (this.notedIn !== clock.symbols) this.note(news);
+    moving.news[this.row]! |= news;
+    return this.row;
   }
 
-  private noteEdit(): void {
+  private note(news: int): void {
     this._edited |= EDITED_MATRIX;
     this.list();
     // The runtime's own passes leave a symbol what it is.
     if (!PlacedObject.sPublicScope) return;
-    this.leaveSymbol(this.news);
+    this.leaveSymbol(news);
     if (!this._isContentStatic) this.notedIn = clock.symbols;
   }
 
   /** After somebody has written `local`, with the bits of `_dirty` that tell of it. */
   replaced(news: int): void {
-    this.news |= news;
     this.invalidate();
     this.list();
+    moving.news[this.row]! |= news;
+    moving.setMatrix(this.row, this.local);
     if (PlacedObject.sPublicScope && (this.isStatic || news & DIRTY_CONTENT)) this.leaveSymbol(news);
   }
 
   /** Makes the next first pass come by. */
   list(): void {
-    if (this.isListed) return;
-    this.isListed = true;
-    moving.places[moving.count++] = this;
+    if (this.row < 0) this.row = moving.add(this);
   }
 
   /** Takes the place off the list, and answers its news. */
   unlist(): int {
-    const { news } = this;
-    this.isListed = false;
-    this.notedIn = this.notedAt = -1;
-    this.news = 0;
+    const news = moving.news[this.row]!;
+    this.row = this.notedIn = -1;
     return news;
+  }
+
+  /** It has moved since the last picture. */
+  get hasNews(): boolean {
+    return this.row >= 0 && moving.news[this.row] !== 0;
   }
 
   /** 1 while the content is exactly what the symbol says. */
@@ -202,9 +248,7 @@ export class Place {
   }
   set isContentStatic(value: int) {
     this._isContentStatic = value;
-    if (!value) return;
-    clock.symbols++;
-    clock.now++;
+    if (value) clock.symbols++;
   }
 
   get edited(): int {
@@ -212,7 +256,7 @@ export class Place {
   }
   set edited(bits: int) {
     this._edited = bits;
-    this.notedIn = this.notedAt = -1;
+    this.notedIn = -1;
   }
 
   /** The object no longer is what its movie says, so it and all above it drop what they have kept because of that. */
@@ -235,16 +279,17 @@ export class Place {
   // --- Where the object is ---------------------------------------------------------------------------------------------
 
   /** After a change of the own matrix or of what follows here. */
-  invalidate(): void {
+  private invalidate(): void {
     this.checkedAt = -1;
     clock.isBehind = true;
   }
 
-  /** After a change of those above. */
+  /** After a change of those above, and after `local` has been borrowed. */
   link(above: Place | null, beside: Place | null): void {
     this.above = above;
     this.beside = beside;
     this.invalidate();
+    if (this.row >= 0) moving.quads[this.row] = 0;
   }
 
   /** Brings `world`, `render` and `stage` up to date. */
@@ -278,15 +323,6 @@ export class Place {
     let { above } = this;
     while (above !== null && above.animation === 0) ({ above } = above);
     return above ?? this;
-  }
-
-  /**
-   * `render` as it is now, written to `out` alone: of most that moves in a frame nobody wants to know more. Not for objects with a
-   * scroll rectangle.
-   */
-  locate(out: Matrix): void {
-    const { above } = this;
-    concat(this.local, above === null ? null : above.update().render, out);
   }
 
   private compute(above: Place | null, beside: Place | null): void {

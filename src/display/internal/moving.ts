@@ -1,23 +1,22 @@
+import { MovingImages } from '../../render2d/gl/MovingImages';
 import type { WGLRender2D } from '../../render2d/gl/WGLRender2D';
 import { DIRTY_TRANSFORM, DRAWABLE_CONTENT, DRAWABLE_PREDRAWN, HIDDEN } from './bits';
-import type { Place } from './Place';
 import type { PlacedObject } from './PlacedObject';
-
-/** The places that the next first pass must visit: what has moved since the last one, and what moved in that. */
-export const moving = { places: [] as (Place | null)[], count: 0 };
 
 /** The counter of an object that keeps moving. */
 const ANIMATED = 2;
 
+/** What the next first pass must visit: all that has moved since the last one, and what moved in that. */
+export const moving = new MovingImages();
+
 /** Before a first pass: it finds what is awake. */
 export function wakeWhatMoved(): void {
-  const { places, count } = moving;
+  const { places, above, count } = moving;
   moving.count = 0;
-  for (let i = 0; i < count; i++) {
-    const place = places[i]!;
-    places[i] = null;
-    const { owner } = place;
-    owner._dirty |= place.unlist();
+  for (let row = 0; row < count; row++) {
+    const { owner } = places[row]!;
+    owner._dirty |= places[row]!.unlist();
+    places[row] = above[row] = null;
     owner.__wake();
   }
 }
@@ -27,25 +26,32 @@ export function wakeWhatMoved(): void {
  * moved, or something must look different.
  */
 export function moveImages(renderer: WGLRender2D): boolean {
-  const { places, count } = moving;
+  const { places, above, news, quads, count } = moving;
   let isAnyMoved = false;
-  for (let i = 0; i < count; i++) {
-    const place = places[i]!;
+  for (let row = 0; row < count; row++) {
+    if (quads[row] !== 0) continue;
+    const place = places[row]!;
     const { run, animation } = place;
     if (place.isCached) return false;
-    if (place.news & DIRTY_TRANSFORM) {
+    if (news[row]! & DIRTY_TRANSFORM) {
       if (run.changesInMotion && animation !== ANIMATED) return false;
-      if (renderer.moveImages(place)) isAnyMoved = true;
+      const quad = renderer.findOnlyImage(place);
+      if (quad > 0) {
+        quads[row] = run.changesInMotion ? -quad : quad;
+        above[row] = place.above;
+        moving.setMatrix(row, place.local);
+      } else if (renderer.moveImages(place)) isAnyMoved = true;
       else if (canBeSeen(place.owner)) return false;
       else {
         // Whoever shows it one day must know.
-        place.owner._dirty |= place.news;
-        place.news = 0;
+        place.owner._dirty |= news[row]!;
+        news[row] = 0;
       }
     } else if (animation > 0 && run.changesInMotion) return false;
   }
-  if (!isAnyMoved) return false;
-  for (let i = 0; i < count; i++) places[i]!.news = 0;
+  const moved = renderer.moveKnownImages(moving);
+  if (moved < 0 || (moved === 0 && !isAnyMoved)) return false;
+  news.fill(0, 0, count);
   return true;
 }
 

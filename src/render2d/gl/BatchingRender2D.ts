@@ -12,6 +12,7 @@ import { BlendMode } from '../blendModes';
 import { frame } from '../frame';
 import type { WebGLContext2D } from '../WebGLContext2D';
 import type { ImageRun } from './ImageRun';
+import { MovingImages } from './MovingImages';
 import { placeQuad, placeUV, takePart, toClipSpace } from './quad';
 import { QuadBatch } from './QuadBatch';
 import { MAX_QUADS, VIEW_QUADS } from './QuadData';
@@ -40,8 +41,7 @@ const part = new Rectangle();
 const quad = new Matrix();
 const uv = new Matrix();
 
-/** Of the object whose images are being moved. */
-const located = new Matrix();
+const IDENTITY = new Matrix();
 
 /** Gathers the images that lie in the atlas and draws them together, as long as they agree in target, blending and clip. */
 export class BatchingRender2D extends WGLRender2D {
@@ -74,6 +74,8 @@ export class BatchingRender2D extends WGLRender2D {
   private __motionImages: int = 0;
   /** The quad of the image that was drawn last, or -1. */
   private __lastQuad: int = -1;
+  /** Images that follow the object which is being moved, or one below it. */
+  private readonly __followers = new MovingImages();
   /** The movie's frame in which the atlas was last told what is on show: it forgets what is not. */
   private __refreshedIn: int = 0;
   private __isRefreshing: boolean = false;
@@ -446,17 +448,54 @@ export class BatchingRender2D extends WGLRender2D {
     return isSame && this.__batchLevel !== 0 && !this.__isRefreshDue();
   }
 
-  /** Moves the images of an object and all below it to where they are now. False if some of them are no longer on the screen, or must look different. */
+  /**
+   * Moves the images of an object and all below it to where they are now. False if some of them are no longer on the screen, or must
+   * look different.
+   */
   override moveImages(place: Place): boolean {
+    const { __followers: followers } = this;
+    const isMoved = this.__gatherFollowers(place) && followers.move(this.__pages, this.__wctx3D) >= 0;
+    followers.clear();
+    return isMoved;
+  }
+
+  private __gatherFollowers(place: Place): boolean {
     const { start, count, placedIn } = place.run;
     const end = start + count;
     if (placedIn < 0 || end > this.__screenEnd) return false;
-    place.locate(located);
+    const { __followers: followers } = this;
     for (let number = start + 1; number <= end; number++) {
-      const page = this.__pages[number >> PAGE_BITS]!;
-      if (!page.move(number & (MAX_QUADS - 1), placedIn, place, located)) return false;
+      const { writtenIn, places } = this.__pages[number >> PAGE_BITS]!;
+      const at = number & (MAX_QUADS - 1);
+      if (writtenIn[at]! > placedIn) return false;
+      const follows = places[at]!;
+      // The unit square at the start of a batch.
+      if (follows === null) continue;
+      // It has followed an object above, and taken no notice of this one.
+      if (follows.depth < place.depth) return false;
+      // Its own turn comes, or has come.
+      if (follows !== place && follows.hasNews) continue;
+      const row = followers.add(follows);
+      followers.news[row] = 1;
+      followers.quads[row] = number;
+      followers.above[row] = follows;
+      followers.setMatrix(row, IDENTITY);
     }
     return true;
+  }
+
+  /** The quad of the image that follows the object, if it is on the screen and no other goes with them; otherwise 0. */
+  override findOnlyImage(place: Place): int {
+    const { start, count, placedIn } = place.run;
+    const number = start + 1;
+    if (count !== 1 || placedIn < 0 || number > this.__screenEnd) return 0;
+    const { writtenIn, places } = this.__pages[number >> PAGE_BITS]!;
+    const at = number & (MAX_QUADS - 1);
+    return writtenIn[at]! <= placedIn && places[at] === place ? number : 0;
+  }
+
+  override moveKnownImages(moving: MovingImages): int {
+    return moving.move(this.__pages, this.__wctx3D);
   }
 
   override repeatScreen(): void {

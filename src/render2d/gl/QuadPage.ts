@@ -4,7 +4,6 @@ import type { Rectangle } from '../../core/geom/Rectangle';
 import type { Place } from '../../display/internal/Place';
 import type { WContext3D } from '../../gpu/WContext3D';
 import type { DynamicAtlasEntry } from '../atlas/DynamicAtlasEntry';
-import { align } from './alignment';
 import { limited } from './quad';
 import { MAX_QUADS, QuadData } from './QuadData';
 
@@ -23,9 +22,9 @@ export const SMOOTHED = 2;
 
 // How an image moves with its object.
 /** It keeps off the centres of pixels. */
-const ALIGNED = 1;
+export const ALIGNED = 1;
 /** It must be drawn anew when its size changes. */
-const SIZED = 2;
+export const SIZED = 2;
 
 /** By how much a size may differ from itself, computed another way. */
 const SAME_SIZE = 1e-4;
@@ -43,16 +42,13 @@ export class QuadPage {
   /** The display object with which the image moves. */
   readonly places: (Place | null)[] = Array.from({ length: MAX_QUADS }, () => null);
   /** The matrix that takes the unit square to that object's space. */
-  private readonly shapes = new Float32Array(6 * MAX_QUADS);
-  private readonly ways = new Uint8Array(MAX_QUADS);
+  readonly shapes = new Float32Array(6 * MAX_QUADS);
+  readonly ways = new Uint8Array(MAX_QUADS);
   /** The squares of the sides' lengths when the image was drawn, for those that are SIZED. */
   private readonly sizes = new Float32Array(2 * MAX_QUADS);
 
   /** `lookSize`: values a corner for its looks. */
-  constructor(
-    private readonly gpu: WContext3D,
-    lookSize: int,
-  ) {
+  constructor(gpu: WContext3D, lookSize: int) {
     const positions = (this.positions = new QuadData(gpu, 2));
     const looks = (this.looks = new QuadData(gpu, lookSize));
     // The unit square.
@@ -157,59 +153,8 @@ export class QuadPage {
     return true;
   }
 
-  /**
-   * Moves the image after `mover`, which is at `located`, or after the object below that which it follows. False when the quad has
-   * been written since `placedIn`, or must be.
-   */
-  move(at: int, placedIn: int, mover: Place, located: Matrix): boolean {
-    if (this.writtenIn[at]! > placedIn) return false;
-    const place = this.places[at]!;
-    // The unit square at the start of a batch.
-    if (place === null) return true;
-    // It has followed an object above, and taken no notice of this one.
-    if (place.depth < mover.depth) return false;
-    const { a, b, c, d, tx, ty } = place === mover ? located : place.update().render;
-    const { shapes } = this;
-    let i = 6 * at;
-    const right = shapes[i]!;
-    const rightY = shapes[i + 1]!;
-    const downX = shapes[i + 2]!;
-    const down = shapes[i + 3]!;
-    const x = shapes[i + 4]!;
-    const y = shapes[i + 5]!;
-    const qa = right * a + rightY * c;
-    const qb = right * b + rightY * d;
-    const qc = downX * a + down * c;
-    const qd = downX * b + down * d;
-    let qx = x * a + y * c + tx;
-    let qy = x * b + y * d + ty;
-    const way = this.ways[at]!;
-    if (way !== 0) {
-      if (way & SIZED && !this.isOfSize(at, qa * qa + qb * qb, qc * qc + qd * qd)) return false;
-      if (way & ALIGNED) {
-        qx = align(qx, qa, qc);
-        qy = align(qy, qb, qd);
-      }
-    }
-    const scaleX = 2 / this.gpu.backBufferWidth;
-    const scaleY = -2 / this.gpu.backBufferHeight;
-    const left = qx * scaleX - 1;
-    const top = qy * scaleY + 1;
-    const { values } = this.positions;
-    i = 8 * at;
-    values[i] = left;
-    values[i + 1] = top;
-    values[i + 2] = left + qa * scaleX;
-    values[i + 3] = top + qb * scaleY;
-    values[i + 4] = left + (qa + qc) * scaleX;
-    values[i + 5] = top + (qb + qd) * scaleY;
-    values[i + 6] = left + qc * scaleX;
-    values[i + 7] = top + qd * scaleY;
-    this.positions.changed(at);
-    return true;
-  }
-
-  private isOfSize(at: int, width: number, height: number): boolean {
+  /** Whether its sides, given by the squares of their lengths, are as long as when it was drawn. */
+  isOfSize(at: int, width: number, height: number): boolean {
     const { sizes } = this;
     const before = sizes[2 * at]!;
     const beforeHeight = sizes[2 * at + 1]!;

@@ -24,6 +24,7 @@ import { hidesImage, steerDebugView } from '../renderDebugView';
 import type { WebGLContext2D } from '../WebGLContext2D';
 import { GPUState } from './GPUState';
 import type { ImageRun } from './ImageRun';
+import type { MovingImages } from './MovingImages';
 import { limited, placeQuad, placeUV, takePart, toClipSpace } from './quad';
 import type { WGLBatchingShaders } from './WGLBatchingShaders';
 import type { WGLBlendModeShaders } from './WGLBlendModeShaders';
@@ -314,6 +315,8 @@ export abstract class WGLRender2D {
   abstract leaveOut(): void;
   abstract canRepeatScreen(): boolean;
   abstract moveImages(place: Place): boolean;
+  abstract findOnlyImage(place: Place): int;
+  abstract moveKnownImages(moving: MovingImages): int;
   abstract repeatScreen(): void;
 
   /** Whether a program must blend the image, with a copy of what lies below it. */
