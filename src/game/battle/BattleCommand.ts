@@ -298,7 +298,7 @@ function listenToButtons(command: BattleCommand, ui: BattleHud, change: typeof l
 function listenToField(command: BattleCommand, { ui, bgMgr }: BattleSystem, change: typeof listen): void {
   for (const target of [ui.areaclick, ui.scrollmap])
     change(target, MouseEvent.CLICK, command, command['targetCursorClick']);
-  viewOf(bgMgr).isAiming = change === listen;
+  viewOf(bgMgr).aim(change === listen);
 }
 
 function listenToSpell(command: BattleCommand, ui: BattleHud, slot: Spell, change: typeof listen): void {

@@ -120,3 +120,22 @@ test('a spell that is aimed outlasts a look around, and can be cast at the sides
   expect(summon).toHaveBeenCalledExactlyOnceWith('arrow', 'ally', 1, 680);
   expect(view()).toBe(0);
 });
+
+test('the view holds still while a spell is aimed, and follows the fight again when it is cast', () => {
+  const { put, lift, view, pass, unit, bSys, hud } = touched();
+  const soldier = unit('ally', 1500);
+  soldier.setEnableMove(false);
+  pass(3);
+  put('right_scroll', 680);
+  lift();
+  pass(60);
+  bSys.setMana(200);
+  hud.spell_cmd.spell_1.dispatchEvent(new MouseEvent(MouseEvent.CLICK));
+  soldier.x = 900;
+  pass(60);
+  expect(view()).toBe(1500 - 330);
+  put('areaclick', 300);
+  lift();
+  pass(60);
+  expect(view()).toBe(900 - 330);
+});

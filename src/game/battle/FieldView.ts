@@ -27,8 +27,8 @@ const LIT = 2;
 export class FieldView {
   /** The last touch was meant for the view, so it was no tap on the field. */
   isViewTouched = false;
-  /** A spell is being aimed: touches of the dark sides are meant for the field. */
-  isAiming = false;
+  /** A spell is being aimed: touches of the dark sides are meant for the field, and it holds still under them. */
+  private isAiming = false;
   private isHeld = false;
   private heldFor: int = 0;
   /** Where the finger came down, and where the field was then. */
@@ -38,8 +38,8 @@ export class FieldView {
   private speed = 0;
   private lastView = 0;
   private isFollowing = false;
-  /** A place on the field that the view turns to. */
-  private sight: int | null = null;
+  /** Where the view is on its way to. */
+  private goal: number | null = null;
 
   /** `letGo` is called when a finger or pointer on a side means something else than to scroll that way. */
   constructor(
@@ -61,25 +61,32 @@ export class FieldView {
   stop(): void {
     this.speed = 0;
     this.isFollowing = false;
-    this.sight = null;
+    this.goal = null;
+  }
+
+  /** The player takes a spell in hand, or lets go of it. Who follows the fight goes on with that afterwards. */
+  aim(isAiming: boolean): void {
+    this.isAiming = isAiming;
+    this.speed = 0;
+    this.goal = null;
   }
 
   /** Turns to a place on the field, and stays there. */
   lookAt(x: int): void {
     this.stop();
-    this.sight = x;
+    this.goal = this.mGF.screenWidth / 2 - x;
   }
 
   /** One frame. */
   update(): void {
     const { contSCROLL, screenWidth } = this.mGF;
     const front = frontOf(this.mGF);
+    if (this.isFollowing && !this.isAiming) this.goal = AHEAD - front;
     if (this.isHeld) {
       this.heldFor++;
       this.speed = contSCROLL.x - this.lastView;
-    } else if (this.isFollowing || this.sight !== null) {
-      const goal = this.sight === null ? AHEAD - front : screenWidth / 2 - this.sight;
-      const way = this.within(goal) - contSCROLL.x;
+    } else if (this.goal !== null) {
+      const way = this.within(this.goal) - contSCROLL.x;
       const step = Math.abs(way) < 2 ? way : Math.min(Math.max(0.2 * way, -FASTEST), FASTEST);
       this.move(contSCROLL.x + step);
     } else if (this.speed) {
@@ -89,7 +96,7 @@ export class FieldView {
     }
     this.lastView = contSCROLL.x;
     const seen = front + contSCROLL.x;
-    this.light(this.isFollowing || this.sight !== null ? 0 : seen < 0 ? -1 : seen > screenWidth ? 1 : 0);
+    this.light(this.goal !== null ? 0 : seen < 0 ? -1 : seen > screenWidth ? 1 : 0);
   }
 
   /** The nearest place at which the field fills the screen. */
@@ -142,6 +149,7 @@ export class FieldView {
       if (side.currentFrame === LIT) {
         this.letGo();
         this.isFollowing = this.isViewTouched = true;
+        this.goal = AHEAD - frontOf(this.mGF);
       } else if (!this.isAiming) this.speed = side === left_scroll ? PUSH : -PUSH;
     }
     this.release();
