@@ -139,6 +139,18 @@ describe('an effect', () => {
     expect([ally.rotation, ally.y]).toEqual([0, 380]);
   });
 
+  test('of poison leaves faces to be seen; afterwards foes are in the dark again', () => {
+    const { unit, pass } = startBattle(0);
+    const foe = unit('enemy', 700);
+    const tint = (): int => foe.skin!.transform.colorTransform.blueOffset;
+    const dark = tint();
+    foe.hitEffect('poison', 1, 10);
+    pass(5);
+    expect(tint()).toBeLessThan(0);
+    pass(10);
+    expect(tint()).toBe(dark);
+  });
+
   test('works every 60 frames while it lasts: poison on what is left, regeneration on the whole', () => {
     const { ally, texts, pass } = meet(2000);
     ally.setHealthAdjust(1000);

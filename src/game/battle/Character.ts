@@ -16,6 +16,7 @@ import { CHRClassStat } from '../tables/CHRClassStat';
 import { CHRSkinStat } from '../tables/CHRSkinStat';
 import { CHRWeaponStat } from '../tables/CHRWeaponStat';
 import type { BattleSystem } from './BattleSystem';
+import { dress } from './dress';
 import { effects, timers } from './effects';
 import { foesIn, strike } from './hits';
 import type { Rip } from './objects/Rip';
@@ -437,6 +438,7 @@ export class Character extends MovieClip {
     atkDamage.updateSuper(this._timer_super);
     atkDefense.updateFreeze(this._timer_freeze);
     atkDefense.updateShield(this._timer_shield);
+    if (atkDefense.isPoison !== this._timer_poison > 0) dress(this);
     atkDefense.updatePoison(this._timer_poison);
     atkDefense.updateMini(this._timer_mini);
     atkDefense.updateGiant(this._timer_giant);
