@@ -148,8 +148,12 @@ test('a finger that rests on a button reads about it, and does not press it', ()
 });
 
 test('a battle in a hurry leaves the stage as fast as it was, and the next one is in a hurry, too', () => {
-  const { hud, bSys, mGF } = command();
+  const { hud, bSys, mGF, pass } = command();
   const { stage } = mGF.stageRoot;
+  // Meant for what was there before the battle.
+  hud.speedboost.dispatchEvent(click());
+  expect(stage!.frameRate).toBe(21);
+  pass(16);
   hud.speedboost.dispatchEvent(click());
   expect([stage!.frameRate, hud.speedboost.currentFrame]).toEqual([42, 2]);
   bSys.destroy();

@@ -22,6 +22,8 @@ const unitKeys = ['KEY_Q', 'KEY_W', 'KEY_E', 'KEY_R'] as const;
 /** The stage's frames a second, and those of a battle in a hurry. */
 const RATE = 21;
 const FAST = 42;
+/** How much of the button for that appears in a frame. */
+const FADE = 1 / 16;
 
 /** By how much the spell that is being aimed stands above the others. */
 const RAISED = 14;
@@ -96,6 +98,7 @@ export class BattleCommand {
     ui.unit_cmd.visible = this.switchTab === 0;
     ui.spell_cmd.visible = this.switchTab === 1;
     ui.switch_cmd.visible = ui.speedboost.visible = true;
+    ui.speedboost.alpha = 0;
     this.speedBoost(hurried.has(this.mGF));
   }
 
@@ -140,6 +143,8 @@ export class BattleCommand {
 
   update() {
     this.updateCursorSpell();
+    const { speedboost } = this.bSys.ui;
+    if (speedboost.alpha < 1) speedboost.alpha = Math.min(speedboost.alpha + FADE, 1);
     const keys = this.mGF.keyMgr.getKeyPress();
     if (keys.KEY_SPACE && this.cursorClip) {
       if (this.cursorClip.currentLabel === 'disable') return;
@@ -204,8 +209,9 @@ export class BattleCommand {
     ui.spell_cmd.visible = this.switchTab === 1;
   }
 
+  /** Where this button fades in, a scene had the one that led on. A click that comes too late for that is not meant for this. */
   protected speedBoostClick(event: MouseEvent): void {
-    this.speedBoostToogle();
+    if (this.bSys.ui.speedboost.alpha === 1) this.speedBoostToogle();
   }
 
   protected switchCmdClick(event: MouseEvent): void {
