@@ -8,6 +8,7 @@ import { MovieClip } from '../../swf/instance/MovieClip';
 import type { TextField } from '../../text/TextField';
 import type { BattleHud } from '../battle/BattleHud';
 import { BattleSystem } from '../battle/BattleSystem';
+import { tell } from '../battle/tell';
 import type { GameFramework } from '../framework/GameFramework';
 import type { Any, Obj } from '../recordTypes';
 import { create } from '../symbols/create';
@@ -35,6 +36,12 @@ const firstSpells: Readonly<Record<int, string>> = {
   3: 'Yours is a pod of bad air. Drop it among your foes.',
 };
 
+/** What is called out when one of the heroes has fallen asleep, and what the last page says from then on. */
+const outcomes = {
+  won: ['You have won. Good night!', 'Well done! The X leads on to the map.'],
+  lost: ['Your hero fell asleep.', 'It was only practice. The X leads on.'],
+} as const;
+
 /** The first battle of a new game: lessons over a fight that goes on until the player leaves it. */
 export class BattleTutorial extends MovieClip implements BattleHud {
   static {
@@ -59,6 +66,7 @@ export class BattleTutorial extends MovieClip implements BattleHud {
   private bSys: Obj<BattleSystem> | null = null;
   /** The player has given up. */
   isRequestQuit: boolean = false;
+  private isDecided = false;
   private readonly appearance = new Appearance<BattleTutorial>(this);
 
   init(mGF: Any<GameFramework>): void {
@@ -118,6 +126,21 @@ export class BattleTutorial extends MovieClip implements BattleHud {
 
   private frameHandle(event: Event): void {
     this.bSys!.updateTutorial();
+    this.showOutcome();
     if (this.isRequestQuit) this.quitClick(null);
+  }
+
+  /** Practice has no end of its own, so the last page says when there is nothing left to do. */
+  private showOutcome(): void {
+    const { currentFrame, totalFrames, tutorial_text_: words } = this.clipTut!;
+    const { battleEnemyHeroKill, battleAllyHeroKill, charMgr } = this.bSys!;
+    if (this.isDecided || currentFrame < totalFrames || battleEnemyHeroKill + battleAllyHeroKill === 0) return;
+    this.isDecided = true;
+    const [call, text] = outcomes[battleEnemyHeroKill ? 'won' : 'lost'];
+    tell(this.mGF, call);
+    words.text = text;
+    if (!battleEnemyHeroKill) return;
+    charMgr.setPlayerWin();
+    this.mGF.soundMgr.playSoundEffect('voice_male_victory1');
   }
 }

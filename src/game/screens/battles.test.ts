@@ -127,6 +127,12 @@ test('lessons show the controls one by one, and are over when the player leaves'
     ['info mana scrollmap switch_cmd spell_cmd', 11],
     ['info mana scrollmap switch_cmd spell_cmd btn_quit btn_pause', 14],
   ]);
+  const words = lessons.tutorial_text_;
+  game.frames(2);
+  expect(words.text).toMatch(/^Practise/);
+  screen.bSys.battleEnemyHeroKill = 1;
+  game.frames(2);
+  expect(words.text).toMatch(/^Well done!/);
   click(screen.btn_quit);
   expect([names(), game.mGF.contUNIT.numChildren]).toEqual([['worldmap_mc'], 0]);
 });
