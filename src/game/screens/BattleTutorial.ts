@@ -111,8 +111,11 @@ export class BattleTutorial extends MovieClip implements BattleHud {
     lessons.nextFrame();
     for (const name of shownWith[lessons.currentFrame] ?? []) this[name].visible = true;
     if (this.spell_cmd.visible) this.unit_cmd.visible = false;
-    if (lessons.currentFrame === SPELL_PAGE)
-      lessons.tutorial_text_.text += ` ${firstSpells[this.mGF.datMgr.hero_type] ?? ''}`;
+    if (lessons.currentFrame === SPELL_PAGE) {
+      const { tutorial_text_: words } = lessons;
+      // The page's own lines are broken for fewer words.
+      words.text = `${words.text.replace(/\s+/g, ' ')} ${firstSpells[this.mGF.datMgr.hero_type] ?? ''}`;
+    }
   }
 
   private pauseClick(event: MouseEvent): void {
