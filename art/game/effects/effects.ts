@@ -44,7 +44,7 @@ const meteor: Program = movie =>
 const thunder: Program = movie =>
   movie.clipOf('THUNDER', clip => {
     clip.place(area(movie, -55, 200, 110, 200), { name: 'hitBox' });
-    return keyed(movie, clip, sheets.spells, 'THUNDER', { acts: [5], fades: 5, first: 2, y: GROUND });
+    return keyed(movie, clip, sheets.spells, 'THUNDER', { acts: [5], fades: 4, first: 2, y: GROUND, scale: 1.3 });
   });
 
 /** Turns without an end; it strikes at the beginning of each round. */
