@@ -122,10 +122,7 @@ const loading: Back = (movie, clip) => {
 const veil = (pen: Outline, alpha: number): Outline => pen.fill([0x15122a, alpha]).rect(-MORE, 0, 700 + 2 * MORE, 470);
 
 /** In practice nobody counts the soldiers. */
-const practiceHud: Back = (movie, clip) => {
-  clip.place(signs.draw(movie, 'dusk'));
-  clip.place(signs.draw(movie, 'hint'));
-};
+const practiceHud: Back = (movie, clip) => clip.place(signs.draw(movie, 'dusk'));
 
 const hud: Back = (movie, clip) => {
   practiceHud(movie, clip);

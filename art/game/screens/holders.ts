@@ -54,6 +54,7 @@ const holders: Readonly<Record<string, Holder>> = {
       tube(pen, [34, 7, 178, 20]);
       signs.trace(pen, 'mana');
     }),
+  hint: taken(signs, 'hint'),
   bar: liquid(0xa8f0dc, 0x4fb8ac, 0x2a7f86),
   progress_bar: liquid(0xfff6cf, 0xffc45a, 0xd3783a),
   select: drawn((pen, box) => frame(pen, box)),

@@ -19,8 +19,8 @@ import type { TransitionAnim } from './TransitionAnim';
 type Lessons = PublicMovieClip & { tutorial_text_: TextField };
 
 /** What appears with a page of the lessons, because that tells about it. */
-const shownWith: Record<int, readonly (Exclude<keyof BattleHud, 'endBattle'> | 'btn_pause' | 'btn_quit')[]> = {
-  4: ['info'],
+const shownWith: Record<int, readonly (Exclude<keyof BattleHud, 'endBattle'> | 'btn_pause' | 'btn_quit' | 'hint')[]> = {
+  4: ['hint', 'info'],
   5: ['unit_cmd'],
   8: ['mana'],
   10: ['scrollmap'],
@@ -51,6 +51,8 @@ export class BattleTutorial extends MovieClip implements BattleHud {
   declare areaclick: BattleHud['areaclick'];
   declare btn_pause: SimpleButton;
   declare btn_quit: SimpleButton;
+  /** The cloth behind `info`. */
+  declare hint: PublicMovieClip;
   declare info: TextField;
   declare mana: BattleHud['mana'];
   declare scrollmap: BattleHud['scrollmap'];

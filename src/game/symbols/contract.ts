@@ -218,6 +218,8 @@ const hud: Children = {
   scrollmap: { left_scroll: 'clip 2', right_scroll: 'clip 2' },
   mana: { bar: 'clip', value: 'text' },
   total: 'text',
+  // The cloth behind `info`.
+  hint: 'clip',
   info: 'text',
   unit_cmd: { ...series('unit_1', 4, '=unit_skin_ico_109'), ...series('weapon_1', 4, '=item_list_88') },
   spell_cmd: series('spell_1', 7, '=spell_ico_106'),
