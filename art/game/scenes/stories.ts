@@ -2,7 +2,8 @@
 import { scenes as rows } from '../../../src/game/symbols/contract';
 import { Sheet } from '../../drawing/svg';
 import { colors } from '../boxes';
-import type { Program } from '../GameMovie';
+import type { GameMovie, Program } from '../GameMovie';
+import { lantern } from '../screens/buttons';
 import { edges } from './edges';
 import { around, between, breathe, drift, fade, gently, still, wave, type Motion } from './motion';
 import ending1 from './stories/hero1-ending.svg?raw';
@@ -216,6 +217,11 @@ export const stories: Readonly<Record<StoryName, Story>> = {
   },
 };
 
+/** A story waits at its end for whoever has read it. In the last frames a lantern comes on that says so. */
+const SIGN = 8;
+const corner = { x: 630, y: 398 };
+const leadsOn = (movie: GameMovie) => lantern(movie, { width: 58, height: 58, label: 'next', size: 24 }, 'lit');
+
 export const story =
   (name: StoryName): Program =>
   movie =>
@@ -234,8 +240,12 @@ export const story =
       });
       clip.place(movie.share(edges));
       const lines = evenLines(textsOf(name)[0]!.text, 74);
-      const field = { font: movie.sans, size: 18, color: colors.cream, align: 'center', leading: 4 } as const;
+      const field = { font: movie.sans, size: 18, color: colors.cream, align: 'center', leading: 1 } as const;
       const text = movie.textField({ ...field, width: 660, height: 92, text: lines.join('\n'), isMultiline: true });
-      clip.place(text, { x: 20, y: 378 + 13 * (3 - lines.length) });
-      return frame => frame > 1 && moving.forEach(move => move(frame));
+      clip.place(text, { x: 20, y: 374 + 12 * (3 - lines.length) });
+      const sign = clip.place(movie.share(leadsOn), { ...corner, alpha: 0 });
+      return frame => {
+        if (frame > 1) moving.forEach(move => move(frame));
+        if (frame > frames - SIGN) sign.change({ ...corner, alpha: 1 - (frames - frame) / SIGN });
+      };
     });
