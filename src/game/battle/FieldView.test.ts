@@ -136,6 +136,8 @@ test('the view holds still while a spell is aimed, and follows the fight again w
   expect(view()).toBe(1500 - 330);
   put('areaclick', 300);
   lift();
+  pass(20);
+  expect(view()).toBe(1500 - 330);
   pass(60);
   expect(view()).toBe(900 - 330);
 });

@@ -16,6 +16,8 @@ const PUSH = 50;
 /** How far from the left end of the screen the fight is kept, and how fast the view runs after it. */
 const AHEAD = 330;
 const FASTEST = 70;
+/** For how many frames the view stays where a spell was cast, so that one sees it land. */
+const REST = 30;
 
 const DARK = 1;
 const LIT = 2;
@@ -38,6 +40,7 @@ export class FieldView {
   private speed = 0;
   private lastView = 0;
   private isFollowing = false;
+  private rest: int = 0;
   /** Where the view is on its way to. */
   private goal: number | null = null;
 
@@ -81,7 +84,9 @@ export class FieldView {
   update(): void {
     const { contSCROLL, screenWidth } = this.mGF;
     const front = frontOf(this.mGF);
-    if (this.isFollowing && !this.isAiming) this.goal = AHEAD - front;
+    if (this.isAiming) this.rest = REST;
+    else if (this.rest > 0) this.rest--;
+    else if (this.isFollowing) this.goal = AHEAD - front;
     if (this.isHeld) {
       this.heldFor++;
       this.speed = contSCROLL.x - this.lastView;
