@@ -239,7 +239,7 @@ export const story =
         };
       });
       clip.place(movie.share(edges));
-      const lines = evenLines(textsOf(name)[0]!.text, 74);
+      const lines = evenLines(textsOf(name)[0]!.text, 64);
       const field = { font: movie.sans, size: 18, color: colors.cream, align: 'center', leading: 1 } as const;
       const text = movie.textField({ ...field, width: 660, height: 92, text: lines.join('\n'), isMultiline: true });
       clip.place(text, { x: 20, y: 374 + 12 * (3 - lines.length) });
