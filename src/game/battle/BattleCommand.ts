@@ -12,7 +12,6 @@ import type { BattleSystem } from './BattleSystem';
 import { ButtonTips } from './ButtonTips';
 import { armySlot } from './CharacterMgr';
 import { heroSpell } from './SpellMgr';
-import { tell } from './tell';
 
 const UNITS = [1, 2, 3, 4] as const;
 const SPELLS = [1, 2, 3, 4, 5, 6, 7] as const;
@@ -162,9 +161,9 @@ export class BattleCommand {
     this.updateCursorSpell();
     const { cursorClip: cursor, bSys } = this;
     if (!cursor) return;
-    if (cursor.currentLabel === 'disable') return tell(this.mGF, 'too dark there', LONG_REFUSAL);
+    if (cursor.currentLabel === 'disable') return void this.mGF.utilMgr.messagePop('too dark there', LONG_REFUSAL);
     const cost = bSys.spellMgr.createPlayerSpell(this.spellSlot, bSys.battleMana, cursor.x - this.mGF.contSCROLL.x);
-    if (cost < 0) tell(this.mGF, NO_MANA, REFUSAL);
+    if (cost < 0) this.mGF.utilMgr.messagePop(NO_MANA, REFUSAL);
     else bSys.setMana(bSys.battleMana - cost);
     this.removeCursorSpell();
   }
@@ -186,7 +185,7 @@ export class BattleCommand {
     if (bSys.battleEvent !== 'engage') return;
     const cost = bSys.charMgr.createPlayerUnit(slot, bSys.battleMana);
     if (cost >= 0) bSys.setMana(bSys.battleMana - cost);
-    else tell(mGF, cost === -2 ? 'no room for more soldiers' : NO_MANA, LONG_REFUSAL);
+    else mGF.utilMgr.messagePop(cost === -2 ? 'no room for more soldiers' : NO_MANA, LONG_REFUSAL);
   }
 
   /** Aims a spell. Who chooses the same again thinks better of it: phones have no key for that. */
@@ -195,7 +194,8 @@ export class BattleCommand {
     const isAimed = this.cursorClip && this.spellSlot === slot;
     this.removeCursorSpell();
     if (isAimed || bSys.battleEvent !== 'engage' || heroSpell(mGF, slot).level === 0) return;
-    if (bSys.spellMgr.getRequirmentManaSpell(slot) > bSys.battleMana) return tell(mGF, NO_MANA, REFUSAL);
+    if (bSys.spellMgr.getRequirmentManaSpell(slot) > bSys.battleMana)
+      return void mGF.utilMgr.messagePop(NO_MANA, REFUSAL);
     this.spellSlot = slot;
     this.showCursorSpell();
   }

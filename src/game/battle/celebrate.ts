@@ -4,7 +4,6 @@ import { create } from '../symbols/create';
 import { viewOf } from './BackgroundMgr';
 import type { BattleSystem } from './BattleSystem';
 import type { Character } from './Character';
-import { tell } from './tell';
 
 /** The frame of the end at which something happens: first the fall is seen, then the tent is put up, then there are cheers. */
 const TENT = 14;
@@ -23,7 +22,8 @@ export function celebrate(mGF: GameFramework, bSys: BattleSystem, frame: int): v
   const isWon = bSys.battleResult === 'win';
   const fallen = fallenLeader(mGF, isWon ? 'enemy' : 'ally');
   if (frame === 1 && fallen) viewOf(bSys.bgMgr).lookAt(fallen.x);
-  if (frame === TENT) tell(mGF, isWon ? 'You have won. Good night!' : 'Your hero fell asleep. The battle is lost.');
+  if (frame === TENT)
+    mGF.utilMgr.messagePop(isWon ? 'You have won. Good night!' : 'Your hero fell asleep. The battle is lost.');
   if (!isWon) return;
   if (frame === TENT) {
     if (fallen) put(mGF, fallen.x, fallen.y, LARGE).gotoAndPlay(1);

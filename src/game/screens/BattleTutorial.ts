@@ -8,7 +8,6 @@ import { MovieClip } from '../../swf/instance/MovieClip';
 import type { TextField } from '../../text/TextField';
 import type { BattleHud } from '../battle/BattleHud';
 import { BattleSystem } from '../battle/BattleSystem';
-import { tell } from '../battle/tell';
 import type { GameFramework } from '../framework/GameFramework';
 import type { Any, Obj } from '../recordTypes';
 import { create } from '../symbols/create';
@@ -142,7 +141,7 @@ export class BattleTutorial extends MovieClip implements BattleHud {
     if (this.isDecided || currentFrame < totalFrames || battleEnemyHeroKill + battleAllyHeroKill === 0) return;
     this.isDecided = true;
     const [call, text] = outcomes[battleEnemyHeroKill ? 'won' : 'lost'];
-    tell(this.mGF, call);
+    this.mGF.utilMgr.messagePop(call);
     words.text = text;
     if (!battleEnemyHeroKill) return;
     charMgr.setPlayerWin();

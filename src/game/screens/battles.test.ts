@@ -192,6 +192,16 @@ describe('a battle', () => {
     expect(names()).toEqual(['worldmap_mc', 'hero1_story_ending_mc']);
   });
 
+  test('refuses what there is no mana for in a message on the screen', () => {
+    const battle = fight(21);
+    game.frames(30);
+    battle.bSys.setMana(0);
+    click(battle.unit_cmd.unit_1);
+    const message = above().find(({ msg }) => msg?.text === 'not enough mana');
+    const bounds = message.getBounds(game.mGF.contMENU2);
+    expect([bounds.top >= 0, bounds.bottom <= 470]).toEqual([true, true]);
+  });
+
   test('stands still while it is paused, and can be given up', () => {
     const battle = fight(21);
     game.frames(30);
