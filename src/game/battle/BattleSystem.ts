@@ -199,7 +199,7 @@ export class BattleSystem {
         break;
       case 'result_delay':
         this.battleTimerCtrDelay = Math.max(this.battleTimerCtrDelay - 1, 0);
-        celebrate(this.mGF, this, RESULT_DELAY - this.battleTimerCtrDelay);
+        celebrate(this.mGF, this, RESULT_DELAY - this.battleTimerCtrDelay, this.battleResult === 'win');
         if (this.battleTimerCtrDelay > 0) break;
         this.battleEvent =
           this.battleResult === 'win' && this.battleType === 'mission' && this.createCutSceneAfter()

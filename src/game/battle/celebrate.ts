@@ -18,8 +18,7 @@ const LIFTS_OFF = 76;
 const LARGE = 2.6;
 
 /** The end of a battle, frame by frame from 1 on: everybody looks at the leader who fell, and the player's soldiers are happy if it wasn't theirs. */
-export function celebrate(mGF: GameFramework, bSys: BattleSystem, frame: int): void {
-  const isWon = bSys.battleResult === 'win';
+export function celebrate(mGF: GameFramework, bSys: BattleSystem, frame: int, isWon: boolean): void {
   const fallen = fallenLeader(mGF, isWon ? 'enemy' : 'ally');
   if (frame === 1 && fallen) viewOf(bSys.bgMgr).lookAt(fallen.x);
   if (frame === TENT)

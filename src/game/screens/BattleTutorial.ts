@@ -8,6 +8,7 @@ import { MovieClip } from '../../swf/instance/MovieClip';
 import type { TextField } from '../../text/TextField';
 import type { BattleHud } from '../battle/BattleHud';
 import { BattleSystem } from '../battle/BattleSystem';
+import { celebrate } from '../battle/celebrate';
 import type { GameFramework } from '../framework/GameFramework';
 import type { Any, Obj } from '../recordTypes';
 import { create } from '../symbols/create';
@@ -35,11 +36,9 @@ const firstSpells: Readonly<Record<int, string>> = {
   3: 'Yours is a pod of bad air. Drop it among your foes.',
 };
 
-/** What is called out when one of the heroes has fallen asleep, and what the last page says from then on. */
-const outcomes = {
-  won: ['You have won. Good night!', 'Well done! The X leads on to the map.'],
-  lost: ['Your hero fell asleep.', 'It was only practice. The X leads on.'],
-} as const;
+/** What the last page says when one of the heroes has fallen asleep. */
+const WON = 'Well done! The X leads on to the map.';
+const LOST = 'It was only practice. The X leads on.';
 
 /** The first battle of a new game: lessons over a fight that goes on until the player leaves it. */
 export class BattleTutorial extends MovieClip implements BattleHud {
@@ -67,7 +66,8 @@ export class BattleTutorial extends MovieClip implements BattleHud {
   private bSys: Obj<BattleSystem> | null = null;
   /** The player has given up. */
   isRequestQuit: boolean = false;
-  private isDecided = false;
+  /** Frames since one of the heroes fell asleep. */
+  private sinceEnd: int = 0;
   private readonly appearance = new Appearance<BattleTutorial>(this);
 
   init(mGF: Any<GameFramework>): void {
@@ -138,13 +138,12 @@ export class BattleTutorial extends MovieClip implements BattleHud {
   private showOutcome(): void {
     const { currentFrame, totalFrames, tutorial_text_: words } = this.clipTut!;
     const { battleEnemyHeroKill, battleAllyHeroKill, charMgr } = this.bSys!;
-    if (this.isDecided || currentFrame < totalFrames || battleEnemyHeroKill + battleAllyHeroKill === 0) return;
-    this.isDecided = true;
-    const [call, text] = outcomes[battleEnemyHeroKill ? 'won' : 'lost'];
-    this.mGF.utilMgr.messagePop(call);
-    words.text = text;
-    if (!battleEnemyHeroKill) return;
-    charMgr.setPlayerWin();
-    this.mGF.soundMgr.playSoundEffect('voice_male_victory1');
+    if (currentFrame < totalFrames || battleEnemyHeroKill + battleAllyHeroKill === 0) return;
+    const isWon = battleEnemyHeroKill > 0;
+    if (++this.sinceEnd === 1) {
+      words.text = isWon ? WON : LOST;
+      if (isWon) charMgr.setPlayerWin();
+    }
+    celebrate(this.mGF, this.bSys!, this.sinceEnd, isWon);
   }
 }
