@@ -10,7 +10,7 @@ import type { TextField } from '../../text/TextField';
 import type { Character } from '../battle/Character';
 import { armySlot, createClip } from '../battle/CharacterMgr';
 import type { GameFramework } from '../framework/GameFramework';
-import { itemFields, weaponsOf } from '../framework/items';
+import { itemFields, SKINS, weaponsOf, wornItems } from '../framework/items';
 import { MClipSlotControl } from '../framework/MClipSlotControl';
 import type { PopInfoTip } from '../framework/PopInfoTip';
 import { twoDigits } from '../framework/progress';
@@ -43,9 +43,8 @@ const LIST = 408;
 /** A soldier's things go back into the stock while there are fewer than this. */
 const FULL_STOCK = 9;
 
-/** The numbers of the items before the first class and the first look. */
+/** The item before the first class. */
 const CLASSES = 1;
-const SKINS = 20;
 
 const totals = ['health', 'power', 'costMana'] as const;
 const defenses = ['melee', 'slash', 'pierce', 'fire', 'ice', 'thunder'] as const;
@@ -203,15 +202,14 @@ export class Formation2 extends MovieClip {
   executeSwitchTab(slot: int = 1): void {
     const number = this.numberIn(slot);
     let [classId, skin, weapon] = this.outfit;
-    for (const item of [SKINS + skin, weaponsOf[classId]! + weapon]) {
+    for (const item of wornItems(this.outfit)) {
       const count = this.stock.get(item)!;
       if (count < FULL_STOCK) this.stock.set(item, count + 1);
     }
     if (this._tab_select === 1) [classId, weapon] = [number, 1];
     else if (this._tab_select === 2) skin = number;
     else weapon = number;
-    for (const item of [SKINS + skin, weaponsOf[classId]! + weapon])
-      this.stock.set(item, Math.max(this.stock.get(item)! - 1, 0));
+    for (const item of wornItems([classId, skin, weapon])) this.stock.set(item, Math.max(this.stock.get(item)! - 1, 0));
     const { datMgr } = this.mGF;
     const soldier = this._preview_select as 1;
     datMgr[`char${soldier}_class`] = classId;

@@ -204,6 +204,13 @@ describe('the shop', () => {
   });
 });
 
+test('the shop counts what the soldiers wear as owned', () => {
+  chance.source = () => 0.5;
+  const shop = open('shop_mc', { stock_weapon_sword02: 1, char1_weapon: 2, char3_weapon: 2 });
+  shop.item_01.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OVER));
+  expect((game.mGF.contMENU2.getChildAt(0) as any).cost.text).toBe('you own 3');
+});
+
 describe('the hero', () => {
   const shown = (clips: any[]): unknown[] => clips.map(({ currentLabel, level }) => [currentLabel, level.currentFrame]);
 
