@@ -185,6 +185,8 @@ describe('the shop', () => {
     click(shop.btn_buy);
     expect(last().msg.text).toBe("you don't have enough fund!!");
     last().destroy();
+    const isLit = (): boolean => shop.btn_buy.transform.colorTransform.redMultiplier === 1;
+    expect(isLit()).toBe(false);
 
     datMgr.stat_money = 2 * price;
     const owned = datMgr.getItemClipID(82);
@@ -193,12 +195,14 @@ describe('the shop', () => {
     click(shop.item_02);
     expect(contMENU2.numChildren).toBe(0);
     click(shop.item_01);
+    expect(isLit()).toBe(true);
     for (const answer of ['btn_yes', 'btn_no', 'btn_yes']) {
       click(shop.btn_buy);
       click(last()[answer]);
       game.frames(2);
     }
     expect([datMgr.stat_money, shop.money.text, datMgr.getItemClipID(82)]).toEqual([0, '0', owned + 2]);
+    expect(isLit()).toBe(false);
     click(shop.btn_close);
     expect(screens()).toEqual([]);
   });
