@@ -1,3 +1,4 @@
+import { ColorTransform } from '../../core/geom/ColorTransform';
 import type { MovieClip as PublicMovieClip } from '../../display/MovieClip';
 import type { SimpleButton } from '../../display/SimpleButton';
 import { Event } from '../../events/Event';
@@ -31,6 +32,10 @@ interface ArmyTab extends PublicMovieClip {
 interface ItemClip extends PublicMovieClip {
   value: TextField;
 }
+
+/** Lights a slot whose item is new. */
+const fresh = new ColorTransform(1, 1, 1, 1, 72, 42, 0, 0);
+const usual = new ColorTransform();
 
 /** What a soldier wears: a class, a look and a weapon. */
 type Outfit = readonly [classId: int, skin: int, weapon: int];
@@ -130,8 +135,11 @@ export class Formation2 extends MovieClip {
   private _slot_clip: MClipSlotControl[] = [];
   /** How many there are of each item. The record gets them when the screen closes. */
   private stock = new Map<int, int>();
-  /** The looks of the lists' tabs while they are not chosen. */
+  /** New items that the lists have shown. */
+  private readonly seen = new Set<int>();
+  /** The looks of the lists' tabs while they are not chosen, and of the arrows while they lead to nothing new. */
   private tabLooks: SimpleButton['upState'][] = [];
+  private arrowLooks: SimpleButton['upState'][] = [];
   private isComparing: boolean = false;
   private tip: PopInfoTip | null = null;
   private readonly appearance = new Appearance<Formation2>(this);
@@ -151,13 +159,13 @@ export class Formation2 extends MovieClip {
       slot_next: this['slotNextClick'],
     });
     this.appearance.on(this, Event.ENTER_FRAME, this['frameHandle']);
-    for (let i = 1; i <= PAGE; i++) {
-      const clip = this[`slot_id_${twoDigits(i) as '01'}`];
+    for (const clip of this.slotClips) {
       // Else the tip would begin anew when the pointer comes upon the number.
       clip.mouseChildren = false;
       this._slot_clip.push(new MClipSlotControl(clip));
     }
     this.tabLooks = this.listTabs.map(({ upState }) => upState);
+    this.arrowLooks = this.arrows.map(({ upState }) => upState);
     trace('init upgrade ... ok !');
     this.retrieveData();
     this.updateCharTab();
@@ -170,6 +178,7 @@ export class Formation2 extends MovieClip {
 
   destroy(): void {
     this.updateData();
+    for (const item of this.seen) this.mGF.datMgr.__newItems.delete(item);
     keepProgress(this.mGF);
     for (const slot of this._slot_clip.splice(0)) slot.destroy();
     this.appearance.end();
@@ -255,6 +264,14 @@ export class Formation2 extends MovieClip {
     return [this.class_tab, this.skin_tab, this.weapon_tab];
   }
 
+  private get slotClips(): ItemClip[] {
+    return Array.from({ length: PAGE }, (_, i) => this[`slot_id_${twoDigits(i + 1) as '01'}`]);
+  }
+
+  private get arrows(): SimpleButton[] {
+    return [this.slot_prev, this.slot_next];
+  }
+
   private get outfit(): Outfit {
     return armySlot(this.mGF, this._preview_select);
   }
@@ -301,10 +318,24 @@ export class Formation2 extends MovieClip {
       slot.setActive(count > 0);
       // It no longer hears when the pointer leaves.
       if (!count) slot.showInfoOver = false;
+      const isNew = count > 0 && this.mGF.datMgr.__newItems.has(item);
+      if (isNew) this.seen.add(item);
+      this.slotClips[i]!.transform.colorTransform = isNew ? fresh : usual;
     });
+    this.lightArrows();
     this.listTabs.forEach((tab, i) => (tab.upState = i + 1 === this._tab_select ? tab.overState : this.tabLooks[i]!));
     this.page_cur.htmlText = `${this._page_select}`;
     this.page_total.htmlText = `${pages}`;
+  }
+
+  /** They shine when they lead to new items that the player hasn't seen yet. */
+  private lightArrows(): void {
+    const { before, pages } = this.list;
+    const unseen = [...this.mGF.datMgr.__newItems].filter(item => !this.seen.has(item));
+    const isBetween = (from: int, to: int): boolean =>
+      unseen.some(item => item > before + PAGE * from && item <= before + PAGE * to);
+    const isLit = [isBetween(0, this._page_select - 1), isBetween(this._page_select, pages)];
+    this.arrows.forEach((arrow, i) => (arrow.upState = isLit[i] ? arrow.overState : this.arrowLooks[i]!));
   }
 
   private frameHandle(event: Event): void {

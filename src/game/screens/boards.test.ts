@@ -305,6 +305,29 @@ describe('the army', () => {
     expect(names()).toEqual(['formation_mc']);
   });
 
+  test('leads to what is new until it has been seen', () => {
+    game.mGF.datMgr.addItemClipID(57);
+    const isShining = (button: any): boolean => button.upState === button.overState;
+    const isLit = (slot: any): boolean => slot.transform.colorTransform.redOffset > 0;
+    const look = (): boolean[] => {
+      const army = top();
+      return [isShining(army.slot_prev), isShining(army.slot_next), isLit(army.slot_id_05)];
+    };
+    const army = open('formation2_mc');
+    expect(look()).toEqual([false, false, false]);
+    click(army.skin_tab);
+    expect(look()).toEqual([false, true, false]);
+    click(army.slot_next);
+    click(army.slot_next);
+    expect(look()).toEqual([false, false, true]);
+    click(army.slot_prev);
+    expect(look()).toEqual([false, false, false]);
+    click(army.btn_close);
+    click(top().btn_edit_troops);
+    click(top().skin_tab);
+    expect(look()).toEqual([false, false, false]);
+  });
+
   test('puts nothing on a full pile, and takes nothing from it', () => {
     const army = open('formation2_mc', { stock_skin01: 15, stock_skin02: 1, stock_weapon_sword01: 9 });
     click(army.skin_tab);
