@@ -6,15 +6,22 @@ import type { PlacedObject } from './PlacedObject';
 /** The counter of an object that keeps moving. */
 const ANIMATED = 2;
 
+/** So many rows may be left of what moves no longer, beside as many as there are of what does. */
+const MOST_LEFT = 256;
+
 /** What the next first pass must visit: all that has moved since the last one, and what moved in that. */
 export const moving = new MovingImages();
 
+/** How many had moved when the last first pass began. */
+let movedBefore = 0;
+
 /** Before a first pass: it finds what is awake. */
 export function wakeWhatMoved(): void {
-  const { places, above, count } = moving;
-  moving.count = 0;
+  const { places, above, news, count } = moving;
+  moving.count = movedBefore = 0;
   for (let row = 0; row < count; row++) {
     const { owner } = places[row]!;
+    if (news[row] !== 0) movedBefore++;
     owner._dirty |= places[row]!.unlist();
     places[row] = above[row] = null;
     owner.__wake();
@@ -27,6 +34,8 @@ export function wakeWhatMoved(): void {
  */
 export function moveImages(renderer: WGLRender2D): boolean {
   const { places, above, news, quads, count } = moving;
+  // The list would keep alive what nobody else knows any more.
+  if (count > 2 * movedBefore + MOST_LEFT) return false;
   let isAnyMoved = false;
   for (let row = 0; row < count; row++) {
     if (quads[row] !== 0) continue;
