@@ -6,22 +6,18 @@ import type { PlacedObject } from './PlacedObject';
 /** The counter of an object that keeps moving. */
 const ANIMATED = 2;
 
-/** So many rows may be left of what moves no longer, beside as many as there are of what does. */
-const MOST_LEFT = 256;
-
 /** What the next first pass must visit: all that has moved since the last one, and what moved in that. */
 export const moving = new MovingImages();
 
-/** How many had moved when the last first pass began. */
-let movedBefore = 0;
+/** How many may be on the list before a first pass clears it of what moves no longer; 0 until that is known. */
+let most = 0;
 
 /** Before a first pass: it finds what is awake. */
 export function wakeWhatMoved(): void {
-  const { places, above, news, count } = moving;
-  moving.count = movedBefore = 0;
+  const { places, above, count } = moving;
+  moving.count = most = 0;
   for (let row = 0; row < count; row++) {
     const { owner } = places[row]!;
-    if (news[row] !== 0) movedBefore++;
     owner._dirty |= places[row]!.unlist();
     places[row] = above[row] = null;
     owner.__wake();
@@ -35,7 +31,8 @@ export function wakeWhatMoved(): void {
 export function moveImages(renderer: WGLRender2D): boolean {
   const { places, above, news, quads, count } = moving;
   // The list would keep alive what nobody else knows any more.
-  if (count > 2 * movedBefore + MOST_LEFT) return false;
+  if (most === 0) most = 2 * count + 256;
+  else if (count > most) return false;
   let isAnyMoved = false;
   for (let row = 0; row < count; row++) {
     if (quads[row] !== 0) continue;
