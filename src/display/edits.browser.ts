@@ -14,9 +14,11 @@ import { DisplayObjectContainer } from './DisplayObjectContainer';
 import { isInside } from './internal/ancestry';
 import { DIRTY_CONTENT, DIRTY_REDRAW, DIRTY_TRANSFORM } from './internal/bits';
 import { DisplayObjectInternal } from './internal/DisplayObjectInternal';
+import { moving } from './internal/moving';
 import { Shape } from './Shape';
 import { SimpleButton } from './SimpleButton';
 import { Sprite } from './Sprite';
+import { Stage } from './Stage';
 import { openStage } from './testing/page';
 import { box } from './testing/tree';
 
@@ -380,6 +382,44 @@ test('what only moves needs no pass over the tree', () => {
   expect(countWrong()).toBe(0);
 });
 
+test('while others move, what is on show is kept and what has gone is freed', () => {
+  const cached = (y: int): Sprite => Object.assign(box(place(new Sprite(), 0, y), square()), { cacheAsBitmap: true });
+  const [still, gone, picture, seen] = [cached(0), cached(50), square(100), square(0, 200)];
+  const drawing = place(new Shape(), 200, 0);
+  drawing.graphics.beginFill(0x0000ff);
+  drawing.graphics.drawCircle(30, 30, 20);
+  box(stage, still, gone, picture, drawing, seen);
+  rest();
+  const caches = (): unknown[] => [still.__internal._cache, drawing.graphics._cache];
+  const before = caches();
+  gone.visible = false;
+  const march = (seconds: int): void => {
+    for (let i = 0; i < seconds * stage.frameRate; i++) {
+      seen.x = 8 * (i % 30);
+      frame();
+    }
+  };
+  march(5);
+  expect(gone.__internal._cache).toBe(null);
+  const passes = vi.spyOn(stage.__internal, '__predraw');
+  march(5);
+  expect(passes).not.toHaveBeenCalled();
+  passes.mockRestore();
+  expect(caches()).toEqual(before);
+  expect(Stage.sFrameNumber - picture.bitmapData!._atlasEntry!._frame).toBeLessThanOrEqual(stage.frameRate);
+  expect(countWrong()).toBe(0);
+});
+
+test('what code moves and nobody shows is forgotten while others move', () => {
+  const seen = stage.addChild(square());
+  for (let i = 0; i < 100; i++) {
+    seen.x = 8 * (i % 30);
+    for (let j = 1; j < 20; j++) new Sprite().x = j;
+    frame();
+  }
+  expect(moving.count).toBeLessThan(500);
+});
+
 // --- Random edits ----------------------------------------------------------------------------------------------------------
 
 const below = (count: int): int => Random.value(count);
@@ -434,6 +474,13 @@ const edits: Record<string, (object: DisplayObject, others: DisplayObject[]) => 
   slide(object) {
     for (let i = below(4); i >= 0; i--) {
       object.x += 8;
+      frame();
+    }
+  },
+  // For longer than caches outlive their last use.
+  wander(object) {
+    for (let i = 3 * stage.frameRate; i >= 0; i--) {
+      object.x += i & 1 ? 8 : -8;
       frame();
     }
   },

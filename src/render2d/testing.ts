@@ -4,6 +4,7 @@ import { current } from '../kernel/current';
 import { BitmapData } from './bitmap/BitmapData';
 import { writePixel } from './bitmap/pixels';
 import { SystemBitmapData } from './bitmap/SystemBitmapData';
+import { frame } from './frame';
 import { WebGLContext2D } from './WebGLContext2D';
 
 export interface TestContext {
@@ -15,8 +16,6 @@ export interface TestContext {
   close: () => void;
 }
 
-let frames = 0;
-
 /** Becomes the current context, so that bitmaps made from here on belong to it. */
 export function openDrawing(version: 1 | 2, width: int, height: int, { batchLevel = 0 } = {}): TestContext {
   const canvas = document.createElement('canvas');
@@ -26,13 +25,13 @@ export function openDrawing(version: 1 | 2, width: int, height: int, { batchLeve
   const ctx = (current.context = new WebGLContext2D(canvas));
   ctx.__render2D.batchLevel(batchLevel);
   ctx.configureBackBuffer(width, height);
-  ctx.frameNumber(++frames);
+  ctx.frameNumber(frame.number + 1);
   return {
     ctx,
     canvas,
     draw(scene, { needBackBuffer = false, background = 0xffffffff } = {}) {
       ctx.batchStart();
-      ctx.frameNumber(++frames);
+      ctx.frameNumber(frame.number + 1);
       ctx.enter(needBackBuffer);
       ctx.save().fill(background);
       scene();

@@ -1,6 +1,7 @@
 import { Registry } from '../display/internal/Registry';
 import type { BitmapData } from '../render2d/bitmap/BitmapData';
 import type { SystemBitmapData } from '../render2d/bitmap/SystemBitmapData';
+import { lastNeeded } from '../render2d/frame';
 import { SWFEventDispatcher } from './events/SWFEventDispatcher';
 import type { ITag } from './tags/ITag';
 
@@ -47,7 +48,8 @@ export abstract class LibraryBitmaps extends SWFEventDispatcher {
     // From the end: the last one takes the place of one that goes.
     for (let i = (active?.size ?? 0) - 1; i >= 0; i--) {
       const bitmap = active!.at(i) as Partial<SystemBitmapData> & BitmapData;
-      if (frameNumber - (bitmap._requestedInFrame || 0) <= idleFrames + (bitmap._idleFramesMax ?? 0)) continue;
+      if (frameNumber - lastNeeded(bitmap._requestedInFrame || 0) <= idleFrames + (bitmap._idleFramesMax ?? 0))
+        continue;
       bitmap.__gc?.(idleFrames);
       active!.remove(bitmap);
     }

@@ -9,6 +9,7 @@ import '../display/cache/contentCache';
 import type { DisplayObject } from '../display/DisplayObject';
 import { Shape } from '../display/Shape';
 import { Sprite } from '../display/Sprite';
+import { Stage } from '../display/Stage';
 import { drawTree } from '../display/testing/drawTree';
 import { box, makeStage } from '../display/testing/tree';
 import { BitmapData } from '../render2d/bitmap/BitmapData';
@@ -102,9 +103,8 @@ describe.each([2, 1] as const)('WebGL %i', version => {
       canvas.addEventListener('webglcontextrestored', clearAll);
       const scene = battle();
       box(stage, scene);
-      let number = 1;
       const frame = (): Uint8ClampedArray => {
-        ctx.frameNumber(++number);
+        ctx.frameNumber(Stage.sFrameNumber + 1);
         clearUnused();
         return drawTree(drawing, stage);
       };

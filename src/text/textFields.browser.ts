@@ -12,9 +12,11 @@ import { drawTree } from '../display/testing/drawTree';
 import { box, makeStage } from '../display/testing/tree';
 import { current } from '../kernel/current';
 import { frame } from '../render2d/frame';
+import { BitmapData } from '../render2d/bitmap/BitmapData';
 import { openDrawing, type TestContext } from '../render2d/testing';
 import { expectPicture, pixelsOf } from '../testing/picture';
 import { addFont, forgetGlyphs, loadDeviceFonts } from './testing/fonts';
+import { FontInstance } from './FontInstance';
 import { TextField } from './TextField';
 import { TextFieldInternal } from './TextFieldInternal';
 import { TextFormat } from './TextFormat';
@@ -168,5 +170,32 @@ describe.each([2, 1] as const)('WebGL %d', version => {
     screen.drawsOwed = 1;
     expect(moved.filter(value => value < 200).length).toBeGreaterThan(500);
     expect(moved).toEqual(show());
+  });
+
+  test('a label keeps its letters while others move and code draws hundreds of new ones', () => {
+    open(1);
+    const seen = new Shape();
+    seen.graphics.beginFill(0x3366aa);
+    seen.graphics.drawRect(0, 100, 20, 20);
+    const label = (): TextField => field(0, 0, 200, 60, { text: 'Panel 12:34', format: { size: 12 } });
+    box(stage, label(), seen);
+    const screen = new TreePicture();
+    const show = (): void => {
+      seen.x = (seen.x + 4) % 200;
+      drawing.ctx.frameNumber(frame.number + 1);
+      drawing.ctx.batchStart();
+      screen.update(drawing.ctx, stage.__internal, 0xffffffff);
+    };
+    for (let i = 0; i < 200; i++) show();
+    const rasterised = vi.spyOn(FontInstance.prototype, 'renderGlyphToCppBuffer');
+    for (let size = 5; size < 12; size++) {
+      const text = String.fromCharCode(...Array.from({ length: 90 }, (_, i) => 33 + i));
+      new BitmapData(400, 20).draw(field(0, 0, 900, 20, { text, format: { size } }));
+    }
+    const count = rasterised.mock.calls.length;
+    expect(count).toBeGreaterThan(400);
+    stage.addChild(label());
+    show();
+    expect(rasterised.mock.calls.length).toBe(count);
   });
 });

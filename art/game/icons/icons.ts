@@ -117,7 +117,7 @@ export const icons = {
     at: [34, 34, 58],
   }),
   spell_list_154: shelf('spell_list_154', { icons: spellIcons, behind: slot, at: [43, 44, 66] }),
-  boost_list_156: shelf('boost_list_156', { icons: boostIcons, behind: slot, at: [75, 43, 74] }),
+  boost_list_156: shelf('boost_list_156', { icons: boostIcons, behind: slot, at: [75, 38, 66] }),
   star_level_155: levels,
   rank_star_level_143: ranks,
   achive_01_119: badge(1),

@@ -325,14 +325,14 @@ export const backs: Readonly<Record<string, Back>> = {
 export const resultBoard: Back = (movie, clip) => {
   clip.place(
     movie.shape(pen => {
-      wood(pen, [296, 84, 388, 300]);
-      glow(pen, 338, 424, 72, 72, 0.5);
+      wood(pen, [322, 70, 364, 298]);
+      glow(pen, 504, 422, 72, 72, 0.5);
     }),
   );
-  label(movie, clip, 'Kill bonus', 312, 212, 17);
-  label(movie, clip, 'Reward', 312, 247, 17);
-  coin(movie, clip, 664, 205, 1.1);
-  coin(movie, clip, 664, 240, 1.1);
+  label(movie, clip, 'Kill bonus', 338, 198, 17);
+  label(movie, clip, 'Reward', 338, 233, 17);
+  coin(movie, clip, 664, 191, 1.1);
+  coin(movie, clip, 664, 226, 1.1);
 };
 
 /** A land at sunset; the same at night for those who lost. */

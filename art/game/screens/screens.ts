@@ -10,7 +10,7 @@ import { backs, resultBoard, resultLand, town } from './backs';
 import { areaOf, lantern } from './buttons';
 import { figures } from './figures';
 import { help } from './help';
-import { lanterns, portraits } from './holders';
+import { holderOf, lanterns, portraits } from './holders';
 import { placeOf } from './layout';
 import { frame, glow, inks, rounded, type Box } from './materials';
 import { write } from './words';
@@ -68,6 +68,24 @@ const result: Program = movie =>
     arrange(movie, clip, children, placeOf('result_mc'), { looks, only: isPicture });
     resultBoard(movie, clip);
     arrange(movie, clip, children, placeOf('result_mc'), { looks, only: name => !isPicture(name) });
+  });
+
+/** The game adds the hero in the size of a soldier: his place is enlarged, and what it looks like made smaller again. */
+const HERO_SCALE = 1.7;
+
+const heroPlace: Look = (movie, place, name) =>
+  movie.clip(clip => {
+    const { originX, originY } = place;
+    const picture = holderOf(name)!(movie, place);
+    clip.place(picture, { x: -originX / HERO_SCALE, y: -originY / HERO_SCALE, scale: 1 / HERO_SCALE });
+  });
+
+const army: Program = movie =>
+  movie.clipOf('formation_mc', clip => {
+    backs.formation_mc!(movie, clip);
+    const { children = {} } = symbols.formation_mc;
+    const placed = arrange(movie, clip, children, placeOf('formation_mc'), { looks: { char_hero: heroPlace } });
+    placed.char_hero!.change({ scale: HERO_SCALE });
   });
 
 /** A clip whose frames are states, each a picture of its own above the mark. */
@@ -188,6 +206,7 @@ const panels = [
 export const screens = {
   ...(Object.fromEntries(panels.map(name => [name, panel(name)])) as Pick<Programs, (typeof panels)[number]>),
   result_mc: result,
+  formation_mc: army,
   help_mc: help,
   btnClose: shared('btnClose', 'close', 'dark'),
   buyButton: shared('buyButton', 'Buy', 'lit'),

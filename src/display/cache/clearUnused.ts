@@ -2,7 +2,7 @@ import { movies } from '../../movies/movies';
 import type { BitmapData } from '../../render2d/bitmap/BitmapData';
 import { keepPixels } from '../../render2d/bitmap/keepPixels';
 import { SystemBitmapData } from '../../render2d/bitmap/SystemBitmapData';
-import { frame } from '../../render2d/frame';
+import { frame, lastNeeded } from '../../render2d/frame';
 import { DisplayObject, type VideoObject } from '../DisplayObject';
 import { collectBitmaps } from '../stage/timelines';
 import type { CacheDisplayObject } from './CacheDisplayObject';
@@ -54,7 +54,7 @@ function unloadWithMovie(object: DisplayObject): void {
 /** Whether the video must still be looked after. It comes back by itself when it is seen again. */
 function clearStream({ __netStream: stream, __internal }: VideoObject): boolean {
   if (!stream || stream._disposed) return false;
-  if (frame.number - stream._usedInFrame < LONGEST_TIME * frame.rate) return true;
+  if (frame.number - lastNeeded(stream._usedInFrame) < LONGEST_TIME * frame.rate) return true;
   stream.__sleep();
   return __internal.__isObjectAtStage();
 }
@@ -68,7 +68,7 @@ function clearCaches(object: DisplayObject): boolean {
   const lifetime = isOnStage ? Math.max(longest, SHOWN_TIME * frame.rate) : longest;
   // A borrowed cache is no reason to keep its bitmap while the borrower is not on show.
   const isOver = (bitmap: BitmapData, isBorrowed: boolean): boolean =>
-    frame.number - bitmap._usedInFrame >= lifetime || (isBorrowed && !isOnStage);
+    frame.number - lastNeeded(bitmap._usedInFrame) >= lifetime || (isBorrowed && !isOnStage);
   let isKept = false;
 
   const cache = internal._cache;

@@ -25,6 +25,7 @@ import {
   beginPass,
   clearChild,
   drawChild,
+  endPass,
   isDrawn,
   isPredrawn,
   isSettled,
@@ -127,6 +128,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     }
     // Before the last step: that may draw the container into a cache, which wakes it again.
     if (isResting) this.__rest(scope, maskMode);
+    if (isRoot && ctx.contextScopeEnabled) endPass();
     return this.__finish(ctx, flags, maskMode);
   }
 

@@ -2,7 +2,7 @@ import type { Matrix } from '../../core/geom/Matrix';
 import { Rectangle } from '../../core/geom/Rectangle';
 import { KEEP_FRAMES } from '../../render2d/atlas/DynamicAtlasFixedScheme';
 import { isNormal } from '../../render2d/blendModes';
-import { frame, pixelChanges } from '../../render2d/frame';
+import { frame, pixelChanges, shown } from '../../render2d/frame';
 import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
 import { DisplayObject } from '../DisplayObject';
 import {
@@ -54,22 +54,36 @@ export function uniteVisibleBounds(child: DisplayObjectInternal, out: Rectangle,
  * Most of a tree stands still in most frames, so the first pass passes over what rests. It looks at everything when the pixels
  * of some bitmap have changed, which doesn't know who shows it.
  */
-export const pass = { isFull: true, pixelChanges: -1, cachesUsedIn: 0 };
+export const pass = {
+  isFull: true,
+  pixelChanges: -1,
+  /** All caches and glyphs on show say that they are needed. */
+  isTelling: false,
+  /** Some of those that have said so may have gone since. */
+  isLeaving: false,
+};
 
-/** Caches and glyphs on show must be told apart from forgotten ones. */
-const isUseDue = (): boolean => frame.number - pass.cachesUsedIn >= Math.min(frame.rate, KEEP_FRAMES / 2);
+/** Caches and glyphs on show must be told apart from forgotten ones: after so many frames, by a pass that comes anyway. */
+const tellingPeriod = (): number => Math.min(frame.rate, KEEP_FRAMES / 2);
+const isTellingDue = (periods: int): boolean => frame.number - shown.toldIn >= periods * tellingPeriod();
 
 /** There may be something to do for a first pass that nobody has asked for. */
-export const isPassDue = (): boolean => pass.pixelChanges !== pixelChanges.count || isUseDue();
+export const isPassDue = (): boolean => pass.pixelChanges !== pixelChanges.count || (pass.isLeaving && isTellingDue(2));
 
 export function beginPass(): void {
   pass.isFull = pass.pixelChanges !== pixelChanges.count;
   pass.pixelChanges = pixelChanges.count;
-  if (!isUseDue()) return;
-  pass.cachesUsedIn = frame.number;
+  pass.isTelling = isTellingDue(1);
+  pass.isLeaving = !pass.isTelling;
+  if (!pass.isTelling) return;
   wakeAll(DisplayObject.sCachedObjects);
   wakeAll(DisplayObject.sVideoObjects);
   wakeAll(DisplayObject.sTextObjects);
+}
+
+export function endPass(): void {
+  // Not before: until all have spoken, those that have not are needed as before.
+  if (pass.isTelling) shown.toldIn = frame.number;
 }
 
 function wakeAll(objects: Registry<DisplayObject>): void {

@@ -9,10 +9,13 @@ const ANIMATED = 2;
 /** What the next first pass must visit: all that has moved since the last one, and what moved in that. */
 export const moving = new MovingImages();
 
+/** How many may be on the list before a first pass clears it of what moves no longer; 0 until that is known. */
+let most = 0;
+
 /** Before a first pass: it finds what is awake. */
 export function wakeWhatMoved(): void {
   const { places, above, count } = moving;
-  moving.count = 0;
+  moving.count = most = 0;
   for (let row = 0; row < count; row++) {
     const { owner } = places[row]!;
     owner._dirty |= places[row]!.unlist();
@@ -27,6 +30,9 @@ export function wakeWhatMoved(): void {
  */
 export function moveImages(renderer: WGLRender2D): boolean {
   const { places, above, news, quads, count } = moving;
+  // The list would keep alive what nobody else knows any more.
+  if (most === 0) most = 2 * count + 256;
+  else if (count > most) return false;
   let isAnyMoved = false;
   for (let row = 0; row < count; row++) {
     if (quads[row] !== 0) continue;

@@ -1,4 +1,5 @@
 import { debugFlags } from '../../render2d/debugFlags';
+import { frame, shown } from '../../render2d/frame';
 import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
 import { DRAWABLE_BACK_BUFFER, NEVER } from '../internal/bits';
 import { isPassDue } from '../internal/childSteps';
@@ -60,6 +61,7 @@ export class TreePicture {
     ctx.batchStop();
     ctx.present();
     this.drawsOwed = 1;
+    shown.repeatedIn = frame.number;
     return true;
   }
 }

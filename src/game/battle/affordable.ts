@@ -1,5 +1,5 @@
 import { ColorTransform } from '../../core/geom/ColorTransform';
-import type { MovieClip } from '../../display/MovieClip';
+import type { DisplayObject } from '../../display/DisplayObject';
 import type { GameFramework } from '../framework/GameFramework';
 import type { BattleSystem } from './BattleSystem';
 import { heroSpell } from './SpellMgr';
@@ -22,8 +22,8 @@ export function darkenWhatMustWait(mGF: GameFramework, bSys: BattleSystem): void
   }
 }
 
-/** A colour that is set has the button drawn anew, even if it is the same. */
-function light({ transform }: MovieClip, isReady: boolean): void {
+/** Darkens what can't be paid. A colour that is set has the button drawn anew, even if it is the same. */
+export function light({ transform }: DisplayObject, isReady: boolean): void {
   const color = isReady ? lit : dark;
   if (transform.colorTransform.redMultiplier !== color.redMultiplier) transform.colorTransform = color;
 }

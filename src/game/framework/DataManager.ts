@@ -17,9 +17,13 @@ export class DataManager extends ProgressFields {
     gameClass(this, 'Game.Manager::DataManager');
   }
 
+  /** @internal Items that were bought or found since the player last saw them in the army's lists. No save keeps them. */
+  readonly __newItems = new Set<int>();
+
   /** A new game. `resetGameHeroData` then sets the hero's run back. */
   resetGameData(): void {
     for (const { name, game = this[name] } of fields) this[name] = game;
+    this.__newItems.clear();
     trace(' reset data ... ');
   }
 
@@ -82,7 +86,9 @@ export class DataManager extends ProgressFields {
 
   addItemClipID(id: int): void {
     const field = itemFields.get(id);
-    if (field) this[field] = allowed(field, this[field] + 1)!;
+    if (!field) return;
+    this[field] = allowed(field, this[field] + 1)!;
+    this.__newItems.add(id);
   }
 
   saveData(): void {
@@ -100,6 +106,7 @@ export class DataManager extends ProgressFields {
     if (read('game_save_counter') === -1 || fields.every(({ name }) => read(name) === undefined)) return false;
     // A field that an older record lacks begins as in a new game.
     for (const { name, initial, game = initial, hero = game } of fields) this[name] = read(name) ?? hero;
+    this.__newItems.clear();
     return true;
   }
 }

@@ -26,3 +26,12 @@ export const itemFields: ReadonlyMap<int, FieldName> = new Map(
 
 /** Class → the item before its first weapon. */
 export const weaponsOf: Readonly<Record<int, int>> = { 1: 80, 2: 140, 3: 160, 4: 180, 5: 120, 6: 100, 7: 220, 8: 200 };
+
+/** The item before the first look. */
+export const SKINS = 20;
+
+/** The items that a soldier wears: a look and a weapon. */
+export const wornItems = ([classId, skin, weapon]: readonly [classId: int, skin: int, weapon: int]): [int, int] => [
+  SKINS + skin,
+  weaponsOf[classId]! + weapon,
+];

@@ -143,9 +143,13 @@ function drawLoot({ datMgr }: GameFramework, battle: BattleSystem): [unlock: int
   return [datMgr.getItemClipID(unlock) >= 1 ? 0 : unlock, draw() > 0.5 ? 0 : common, draw() > 0.1 ? 0 : rare];
 }
 
+/** So many pixels higher than elsewhere, a message leaves the result to be read. */
+const ABOVE_RESULT = 62;
+
 /** Items 2 to 9 are the classes. Everybody has the first from the start. */
 function announceClass({ utilMgr }: GameFramework, item: int): void {
-  if (item >= 3 && item <= 9) utilMgr.messagePop(`Unlocked ${new CHRClassStat(item - 1).name} Class!`);
+  if (item >= 3 && item <= 9)
+    utilMgr.messagePop(`Unlocked ${new CHRClassStat(item - 1).name} Class!`).y = -ABOVE_RESULT;
 }
 
 /** A scene that is still open has nobody left to hand over to. */

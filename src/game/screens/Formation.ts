@@ -180,10 +180,11 @@ export class Formation extends MovieClip {
     const upgrade = this.upgradeAt(event);
     if (!upgrade) return;
     const { clip, name } = upgrade;
-    const level = this.mGF.datMgr[levelField(name)!];
+    const { datMgr } = this.mGF;
+    const level = datMgr[levelField(name)!];
     const next = Math.min(level + 1, HIGHEST_LEVEL);
     this.info ??= new UpgradeInfo(this);
-    this.info.show(clip, name, statOf(name, next), next, next > level);
+    this.info.show(clip, name, statOf(name, next), next, next > level, datMgr.stat_money);
     // On the stage a click closes what it has just opened.
     event.stopPropagation();
   }

@@ -1,3 +1,4 @@
+import { ColorTransform } from '../../core/geom/ColorTransform';
 import type { MovieClip as PublicMovieClip } from '../../display/MovieClip';
 import type { SimpleButton } from '../../display/SimpleButton';
 import { Event } from '../../events/Event';
@@ -10,7 +11,7 @@ import type { TextField } from '../../text/TextField';
 import type { Character } from '../battle/Character';
 import { armySlot, createClip } from '../battle/CharacterMgr';
 import type { GameFramework } from '../framework/GameFramework';
-import { itemFields, weaponsOf } from '../framework/items';
+import { itemFields, SKINS, weaponsOf, wornItems } from '../framework/items';
 import { MClipSlotControl } from '../framework/MClipSlotControl';
 import type { PopInfoTip } from '../framework/PopInfoTip';
 import { twoDigits } from '../framework/progress';
@@ -32,6 +33,10 @@ interface ItemClip extends PublicMovieClip {
   value: TextField;
 }
 
+/** Lights a slot whose item is new. */
+const fresh = new ColorTransform(1, 1, 1, 1, 72, 42, 0, 0);
+const usual = new ColorTransform();
+
 /** What a soldier wears: a class, a look and a weapon. */
 type Outfit = readonly [classId: int, skin: int, weapon: int];
 
@@ -43,9 +48,8 @@ const LIST = 408;
 /** A soldier's things go back into the stock while there are fewer than this. */
 const FULL_STOCK = 9;
 
-/** The numbers of the items before the first class and the first look. */
+/** The item before the first class. */
 const CLASSES = 1;
-const SKINS = 20;
 
 const totals = ['health', 'power', 'costMana'] as const;
 const defenses = ['melee', 'slash', 'pierce', 'fire', 'ice', 'thunder'] as const;
@@ -131,8 +135,11 @@ export class Formation2 extends MovieClip {
   private _slot_clip: MClipSlotControl[] = [];
   /** How many there are of each item. The record gets them when the screen closes. */
   private stock = new Map<int, int>();
-  /** The looks of the lists' tabs while they are not chosen. */
+  /** New items that the lists have shown. */
+  private readonly seen = new Set<int>();
+  /** The looks of the lists' tabs while they are not chosen, and of the arrows while they lead to nothing new. */
   private tabLooks: SimpleButton['upState'][] = [];
+  private arrowLooks: SimpleButton['upState'][] = [];
   private isComparing: boolean = false;
   private tip: PopInfoTip | null = null;
   private readonly appearance = new Appearance<Formation2>(this);
@@ -152,13 +159,13 @@ export class Formation2 extends MovieClip {
       slot_next: this['slotNextClick'],
     });
     this.appearance.on(this, Event.ENTER_FRAME, this['frameHandle']);
-    for (let i = 1; i <= PAGE; i++) {
-      const clip = this[`slot_id_${twoDigits(i) as '01'}`];
+    for (const clip of this.slotClips) {
       // Else the tip would begin anew when the pointer comes upon the number.
       clip.mouseChildren = false;
       this._slot_clip.push(new MClipSlotControl(clip));
     }
     this.tabLooks = this.listTabs.map(({ upState }) => upState);
+    this.arrowLooks = this.arrows.map(({ upState }) => upState);
     trace('init upgrade ... ok !');
     this.retrieveData();
     this.updateCharTab();
@@ -171,6 +178,7 @@ export class Formation2 extends MovieClip {
 
   destroy(): void {
     this.updateData();
+    for (const item of this.seen) this.mGF.datMgr.__newItems.delete(item);
     keepProgress(this.mGF);
     for (const slot of this._slot_clip.splice(0)) slot.destroy();
     this.appearance.end();
@@ -203,15 +211,14 @@ export class Formation2 extends MovieClip {
   executeSwitchTab(slot: int = 1): void {
     const number = this.numberIn(slot);
     let [classId, skin, weapon] = this.outfit;
-    for (const item of [SKINS + skin, weaponsOf[classId]! + weapon]) {
+    for (const item of wornItems(this.outfit)) {
       const count = this.stock.get(item)!;
       if (count < FULL_STOCK) this.stock.set(item, count + 1);
     }
     if (this._tab_select === 1) [classId, weapon] = [number, 1];
     else if (this._tab_select === 2) skin = number;
     else weapon = number;
-    for (const item of [SKINS + skin, weaponsOf[classId]! + weapon])
-      this.stock.set(item, Math.max(this.stock.get(item)! - 1, 0));
+    for (const item of wornItems([classId, skin, weapon])) this.stock.set(item, Math.max(this.stock.get(item)! - 1, 0));
     const { datMgr } = this.mGF;
     const soldier = this._preview_select as 1;
     datMgr[`char${soldier}_class`] = classId;
@@ -255,6 +262,14 @@ export class Formation2 extends MovieClip {
 
   private get listTabs(): SimpleButton[] {
     return [this.class_tab, this.skin_tab, this.weapon_tab];
+  }
+
+  private get slotClips(): ItemClip[] {
+    return Array.from({ length: PAGE }, (_, i) => this[`slot_id_${twoDigits(i + 1) as '01'}`]);
+  }
+
+  private get arrows(): SimpleButton[] {
+    return [this.slot_prev, this.slot_next];
   }
 
   private get outfit(): Outfit {
@@ -303,10 +318,24 @@ export class Formation2 extends MovieClip {
       slot.setActive(count > 0);
       // It no longer hears when the pointer leaves.
       if (!count) slot.showInfoOver = false;
+      const isNew = count > 0 && this.mGF.datMgr.__newItems.has(item);
+      if (isNew) this.seen.add(item);
+      this.slotClips[i]!.transform.colorTransform = isNew ? fresh : usual;
     });
+    this.lightArrows();
     this.listTabs.forEach((tab, i) => (tab.upState = i + 1 === this._tab_select ? tab.overState : this.tabLooks[i]!));
     this.page_cur.htmlText = `${this._page_select}`;
     this.page_total.htmlText = `${pages}`;
+  }
+
+  /** They shine when they lead to new items that the player hasn't seen yet. */
+  private lightArrows(): void {
+    const { before, pages } = this.list;
+    const unseen = [...this.mGF.datMgr.__newItems].filter(item => !this.seen.has(item));
+    const isBetween = (from: int, to: int): boolean =>
+      unseen.some(item => item > before + PAGE * from && item <= before + PAGE * to);
+    const isLit = [isBetween(0, this._page_select - 1), isBetween(this._page_select, pages)];
+    this.arrows.forEach((arrow, i) => (arrow.upState = isLit[i] ? arrow.overState : this.arrowLooks[i]!));
   }
 
   private frameHandle(event: Event): void {

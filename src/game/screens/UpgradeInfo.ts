@@ -2,6 +2,7 @@ import type { MovieClip } from '../../display/MovieClip';
 import type { SimpleButton } from '../../display/SimpleButton';
 import { MouseEvent } from '../../events/input/MouseEvent';
 import type { TextField } from '../../text/TextField';
+import { light } from '../battle/affordable';
 import { listen, unlisten } from '../listen';
 import { create } from '../symbols/create';
 import { BOOSTStat } from '../tables/BOOSTStat';
@@ -47,14 +48,15 @@ export class UpgradeInfo {
     }
   }
 
-  /** `stat` is that of the next level, or of the last one when there is no next. */
-  show(source: MovieClip, name: string, stat: BOOSTStat | SPELLStat, level: int, canBuy: boolean): void {
+  /** `stat` is that of the next level, or of the last one when there is no next. `money` is what the player has. */
+  show(source: MovieClip, name: string, stat: BOOSTStat | SPELLStat, level: int, canBuy: boolean, money: int): void {
     const { clip, screen } = this;
     this.name = name;
     clip.title.htmlText = stat.name;
     clip.cost.htmlText = canBuy ? `${stat.costUpgrade} gold` : '';
     clip.info.htmlText = `${stat.desc}\nLevel ${level}: ${valuesOf(stat)}`;
     this.buyButton.visible = canBuy;
+    light(this.buyButton, stat.costUpgrade <= money);
     const { x, y, width, height } = source.getBounds(screen);
     clip.x = Math.min(Math.max(x + (width - clip.width) / 2, LEFT), RIGHT - clip.width);
     const isLow = y + height / 2 > MIDDLE;

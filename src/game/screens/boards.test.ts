@@ -185,6 +185,8 @@ describe('the shop', () => {
     click(shop.btn_buy);
     expect(last().msg.text).toBe("you don't have enough fund!!");
     last().destroy();
+    const isLit = (): boolean => shop.btn_buy.transform.colorTransform.redMultiplier === 1;
+    expect(isLit()).toBe(false);
 
     datMgr.stat_money = 2 * price;
     const owned = datMgr.getItemClipID(82);
@@ -193,15 +195,24 @@ describe('the shop', () => {
     click(shop.item_02);
     expect(contMENU2.numChildren).toBe(0);
     click(shop.item_01);
+    expect(isLit()).toBe(true);
     for (const answer of ['btn_yes', 'btn_no', 'btn_yes']) {
       click(shop.btn_buy);
       click(last()[answer]);
       game.frames(2);
     }
     expect([datMgr.stat_money, shop.money.text, datMgr.getItemClipID(82)]).toEqual([0, '0', owned + 2]);
+    expect(isLit()).toBe(false);
     click(shop.btn_close);
     expect(screens()).toEqual([]);
   });
+});
+
+test('the shop counts what the soldiers wear as owned', () => {
+  chance.source = () => 0.5;
+  const shop = open('shop_mc', { stock_weapon_sword02: 1, char1_weapon: 2, char3_weapon: 2 });
+  shop.item_01.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OVER));
+  expect((game.mGF.contMENU2.getChildAt(0) as any).cost.text).toBe('you own 3');
 });
 
 describe('the hero', () => {
@@ -292,6 +303,29 @@ describe('the army', () => {
     click(army.btn_close);
     expect(datMgr).toMatchObject({ stock_skin01: 5, stock_skin02: 0, stock_weapon_sword01: 5 });
     expect(names()).toEqual(['formation_mc']);
+  });
+
+  test('leads to what is new until it has been seen', () => {
+    game.mGF.datMgr.addItemClipID(57);
+    const isShining = (button: any): boolean => button.upState === button.overState;
+    const isLit = (slot: any): boolean => slot.transform.colorTransform.redOffset > 0;
+    const look = (): boolean[] => {
+      const army = top();
+      return [isShining(army.slot_prev), isShining(army.slot_next), isLit(army.slot_id_05)];
+    };
+    const army = open('formation2_mc');
+    expect(look()).toEqual([false, false, false]);
+    click(army.skin_tab);
+    expect(look()).toEqual([false, true, false]);
+    click(army.slot_next);
+    click(army.slot_next);
+    expect(look()).toEqual([false, false, true]);
+    click(army.slot_prev);
+    expect(look()).toEqual([false, false, false]);
+    click(army.btn_close);
+    click(top().btn_edit_troops);
+    click(top().skin_tab);
+    expect(look()).toEqual([false, false, false]);
   });
 
   test('puts nothing on a full pile, and takes nothing from it', () => {

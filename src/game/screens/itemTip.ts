@@ -10,9 +10,14 @@ import { CHRWeaponStat } from '../tables/CHRWeaponStat';
 export type ItemStat = CHRClassStat | CHRSkinStat | CHRWeaponStat;
 
 /** Where the columns after the first begin, in pixels. */
-const COLUMNS = [86, 132, 216];
+const COLUMNS = [94, 131, 224];
 /** What stays between two columns when the first of them is too wide. */
 const GAP = 6;
+
+/** Large enough for phones, and close enough for the tip to hold all lines. */
+const LETTERS = Object.assign(new TextFormat(), { size: 17, leading: -3 });
+/** What an item doesn't change steps back behind what it does. */
+const FAINT = Object.assign(new TextFormat(), { color: 0x9d8fca });
 
 /** The stats of an item by its number; null for what is none of the three. */
 export function statOfItem(item: int): ItemStat | null {
@@ -37,6 +42,9 @@ export function showItemTip(mGF: GameFramework, picture: DisplayObject, stat: It
     `Mana Cost\t\t${stat.costMana}`,
   ];
   const tip = mGF.utilMgr.infoTip(picture, 10, stat.name, '', text.join('\n'));
+  tip.info.setTextFormat(LETTERS);
+  for (const zero of tip.info.text.matchAll(/[^\t\r\n]+\t[\t ]*0(?![^\t\r\n])/g))
+    tip.info.setTextFormat(FAINT, zero.index, zero.index + zero[0].length);
   setColumns(tip.info);
   return tip;
 }

@@ -179,6 +179,17 @@ test('the tip of an item lists its numbers; defences end at 99', () => {
     'Health\t\t5\nPower\t\t2\nSpeed\t\t0.8\nD.Melee\t\t7.000000000000001\t\tD.Slash\t   -20\n' +
       'D.Pierce\t\t0\t\tD.Fire\t\t   99\nD.Ice\t\t\t-99\t\tD.Thunder\t   30\nMana Cost\t\t3',
   ]);
+  const colorOf = (word: string): uint => {
+    const start = tip.info.text.indexOf(word);
+    return tip.info.getTextFormat(start, start + word.length).color;
+  };
+  // Only what is 0 steps back.
+  expect(['Health', 'D.Pierce', 'D.Fire', 'D.Ice'].map(word => colorOf(word) === colorOf('Power'))).toEqual([
+    true,
+    false,
+    true,
+    true,
+  ]);
   const sword = Object.assign(new CHRWeaponStat(), { power: 9, desc: 'Effect: Crit Up' });
   expect((showItemTip(game.mGF, anchor, sword) as any).textInfo).toContain('\nPower\t\t9\tEffect: Crit Up\nSpeed');
 });

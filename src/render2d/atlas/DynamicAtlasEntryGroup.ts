@@ -1,4 +1,5 @@
 import { as3 } from '../../kernel/class';
+import { lastNeeded } from '../frame';
 import { DynamicAtlasEntry } from './DynamicAtlasEntry';
 
 /** A square cell of an atlas, divided into equal square slots. */
@@ -53,6 +54,6 @@ export class DynamicAtlasEntryGroup {
   /** Frees the slots that nobody used in the last `keep` frames. */
   cleanup(frame: number, keep: number): void {
     for (const entry of this._entries)
-      if (entry._used && !entry._undel && entry._frame + keep <= frame) this.freeAtlasEntry(entry);
+      if (entry._used && !entry._undel && lastNeeded(entry._frame) + keep <= frame) this.freeAtlasEntry(entry);
   }
 }

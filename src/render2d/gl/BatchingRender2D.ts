@@ -366,7 +366,7 @@ export class BatchingRender2D extends WGLRender2D {
     batch.isMixed ||= run.smoothingMix;
     this.__drawImageCount += count;
     this.__countKept(run);
-    if (this.__isRefreshing) this.__refresh(run);
+    if (this.__isRefreshing) this.__refresh(run.start, count);
     return true;
   }
 
@@ -384,12 +384,14 @@ export class BatchingRender2D extends WGLRender2D {
     return true;
   }
 
-  private __refresh({ start, count }: ImageRun): void {
+  /** Tells the atlas that the images after the quad `start` are on show. */
+  private __refresh(start: int, count: int): void {
     const { entries } = this.__pages[start >> PAGE_BITS]!;
     const first = start & (MAX_QUADS - 1);
     for (let i = first + count; i > first; i--) {
       const entry = entries[i]!;
-      entry.refresh(entry._userData);
+      // Glyphs have atlases of their own.
+      if (entry !== null) entry.refresh(entry._userData);
     }
   }
 
@@ -445,7 +447,7 @@ export class BatchingRender2D extends WGLRender2D {
 
   override canRepeatScreen(): boolean {
     const isSame = this.__isScreenKnown && this.__picture >= this.__validSince;
-    return isSame && this.__batchLevel !== 0 && !this.__isRefreshDue();
+    return isSame && this.__batchLevel !== 0;
   }
 
   /**
@@ -500,6 +502,11 @@ export class BatchingRender2D extends WGLRender2D {
 
   override repeatScreen(): void {
     this.drawBatch();
-    for (const batch of this.__screen) this.__sendBatch(batch);
+    const isRefreshing = this.__isRefreshDue();
+    if (isRefreshing) this.__refreshedIn = frame.number;
+    for (const batch of this.__screen) {
+      if (isRefreshing) this.__refresh(batch.start, batch.quads);
+      this.__sendBatch(batch);
+    }
   }
 }

@@ -66,6 +66,13 @@ export class MovingImages {
     let page = pages[0]!;
     let { shapes, ways, positions } = page;
     let { values } = positions;
+    let host: Place | null = null;
+    let ma = 1;
+    let mb = 0;
+    let mc = 0;
+    let md = 1;
+    let mx = 0;
+    let my = 0;
     let moved = 0;
     for (let row = 0; row < count; row++) {
       let quad = quads[row]!;
@@ -82,8 +89,17 @@ export class MovingImages {
         ({ values } = positions);
       }
 
-      // Where the object is.
-      const m = above[row]!.update().render;
+      // Where the object is. Neighbours mostly stand in the same one.
+      if (above[row] !== host) {
+        host = above[row]!;
+        const { render } = host.update();
+        ma = render.a;
+        mb = render.b;
+        mc = render.c;
+        md = render.d;
+        mx = render.tx;
+        my = render.ty;
+      }
       let i = 6 * row;
       const la = matrices[i]!;
       const lb = matrices[i + 1]!;
@@ -91,10 +107,10 @@ export class MovingImages {
       const ld = matrices[i + 3]!;
       const lx = matrices[i + 4]!;
       const ly = matrices[i + 5]!;
-      const a = la * m.a + lb * m.c;
-      const b = la * m.b + lb * m.d;
-      const c = lc * m.a + ld * m.c;
-      const d = lc * m.b + ld * m.d;
+      const a = la * ma + lb * mc;
+      const b = la * mb + lb * md;
+      const c = lc * ma + ld * mc;
+      const d = lc * mb + ld * md;
 
       // The sides of the image on it, and its corner.
       const at = quad & (MAX_QUADS - 1);
@@ -109,8 +125,8 @@ export class MovingImages {
       const qd = downX * b + down * d;
       const x = shapes[i + 4]!;
       const y = shapes[i + 5]!;
-      let qx = x * a + y * c + lx * m.a + ly * m.c + m.tx;
-      let qy = x * b + y * d + lx * m.b + ly * m.d + m.ty;
+      let qx = x * a + y * c + lx * ma + ly * mc + mx;
+      let qy = x * b + y * d + lx * mb + ly * md + my;
       const way = ways[at]!;
       if (way !== 0) {
         if (way & SIZED && !page.isOfSize(at, qa * qa + qb * qb, qc * qc + qd * qd)) return -1;
