@@ -37,7 +37,11 @@ test('players pick files, close the picker, and are given files', async () => {
   };
   const click = (): Promise<void> => page.mouse.click(5, 5);
   const choose = async (...names: string[]): Promise<FileChooser> => {
-    const [chooser] = await Promise.all([page.waitForEvent('filechooser'), click()]);
+    const picker = page.waitForEvent('filechooser');
+    // A click may overtake the wish to be told of pickers.
+    await page.evaluate(() => new Promise(requestAnimationFrame));
+    await click();
+    const chooser = await picker;
     await chooser.setFiles(names.map(name => ({ name, mimeType: 'image/png', buffer: Buffer.from(`héro ${name}`) })));
     return chooser;
   };
