@@ -280,9 +280,9 @@ const message: Back = (movie, clip) =>
           [700, 0],
           { places: [0, 0.1, 0.9, 1] },
         );
-      pen.fill(across(0x15122a, 0.4)).rect(0, 70, 700, 44);
-      pen.fill(across(0x24505f, 0.96)).rect(0, 66, 700, 42);
-      pen.fill(across(0xffc45a, 1)).rect(0, 102, 700, 2);
+      pen.fill(across(0x15122a, 0.4)).rect(0, 76, 700, 44);
+      pen.fill(across(0x24505f, 0.96)).rect(0, 72, 700, 42);
+      pen.fill(across(0xffc45a, 1)).rect(0, 108, 700, 2);
     }),
   );
 

@@ -144,7 +144,7 @@ function drawLoot({ datMgr }: GameFramework, battle: BattleSystem): [unlock: int
 }
 
 /** So many pixels higher than elsewhere, a message leaves the result to be read. */
-const ABOVE_RESULT = 62;
+const ABOVE_RESULT = 68;
 
 /** Items 2 to 9 are the classes. Everybody has the first from the start. */
 function announceClass({ utilMgr }: GameFramework, item: int): void {
