@@ -1,9 +1,8 @@
 import { InternalEvent } from '../core/events';
 import type { LeaderboardEntry } from '../core/LeaderboardService';
 import type { Sdk } from '../Sdk';
-import { QuillfenPanel } from '../ui/QuillfenPanel';
-import { ServiceProviderAdapter } from './adapter';
 import { FBInstantConsole, type FBEntry } from './FBInstantConsole';
+import { PanelAdapter } from './PanelAdapter';
 
 /** Entries without a face or a place are none. */
 function readEntry(entry: FBEntry | null): LeaderboardEntry[] {
@@ -13,13 +12,11 @@ function readEntry(entry: FBEntry | null): LeaderboardEntry[] {
   return [{ rank: entry.getRank(), score: entry.getScore(), player: { id: player.getID(), name, photo } }];
 }
 
-export class FBInstantAdapter extends ServiceProviderAdapter {
+export class FBInstantAdapter extends PanelAdapter {
   readonly console = new FBInstantConsole();
-  private isDisabled = false;
-  private panel: QuillfenPanel | null = null;
 
-  constructor(private readonly sdk: Sdk) {
-    super('fbinstant');
+  constructor(sdk: Sdk) {
+    super('fbinstant', sdk, false);
     const { hub } = sdk;
     hub.on(InternalEvent.OPEN_URL, ([game]: string[]) => game && this.console.switchGame(game));
     hub.on(InternalEvent.PANEL_UPDATE_LEADERBOARD, () => this.setLeaderboardEntries());
@@ -49,8 +46,7 @@ export class FBInstantAdapter extends ServiceProviderAdapter {
   override async startGameAsync(): Promise<void> {
     await this.console.startGameAsync();
     if (!this.console.gameStarted) return;
-    this.panel = new QuillfenPanel(this.sdk, 'both');
-    this.panel.loadCrossPromoGames();
+    this.makePanel('both');
     if (this.console.playerName) this.sdk.storage.setUserName(this.console.playerName);
     this.sdk.adManager?.preload();
   }
@@ -75,28 +71,13 @@ export class FBInstantAdapter extends ServiceProviderAdapter {
     return this.console.locale;
   }
 
-  override showLeaderboard(): void {
-    if (this.isLeaderboardEnabled()) void this.panel?.show('hide_leaderboards');
-  }
-
   override setLeaderboardEntries(): void {
     this.updateLeaderboard().catch(() => {});
   }
 
-  override setLeaderboardDisabled(isDisabled: 0 | 1): boolean {
-    this.isDisabled = isDisabled === 1;
-    return true;
-  }
-
-  override isLeaderboardEnabled(): boolean {
-    return !this.isDisabled;
-  }
-
   private async updateLeaderboard(): Promise<void> {
     const entries = (await this.console.getLeaderboardEntries()).flatMap(readEntry);
-    if (!entries.length) return;
-    this.sdk.leaderboard.setEntries(entries);
-    this.panel?.renderLeaderboard(this.console.lastScore);
+    this.showEntries(entries, this.console.lastScore);
   }
 
   private async updateFriends(): Promise<void> {

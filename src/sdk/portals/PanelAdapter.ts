@@ -1,0 +1,42 @@
+import type { LeaderboardEntry } from '../core/LeaderboardService';
+import type { Sdk } from '../Sdk';
+import { QuillfenPanel } from '../ui/QuillfenPanel';
+import { ServiceProviderAdapter } from './adapter';
+import type { ServiceProvider } from './ServiceProvider';
+
+/** A page whose leaderboard is the SDK's own panel. */
+export abstract class PanelAdapter extends ServiceProviderAdapter {
+  protected panel: QuillfenPanel | null = null;
+
+  constructor(
+    name: ServiceProvider,
+    protected readonly sdk: Sdk,
+    private isDisabled: boolean,
+  ) {
+    super(name);
+  }
+
+  protected makePanel(content: ConstructorParameters<typeof QuillfenPanel>[1]): void {
+    this.panel = new QuillfenPanel(this.sdk, content);
+    this.panel.loadCrossPromoGames();
+  }
+
+  protected showEntries(entries: LeaderboardEntry[], ownScore: number | null): void {
+    if (!entries.length) return;
+    this.sdk.leaderboard.setEntries(entries);
+    this.panel?.renderLeaderboard(ownScore);
+  }
+
+  override showLeaderboard(): void {
+    if (this.isLeaderboardEnabled()) void this.panel?.show('hide_leaderboards');
+  }
+
+  override setLeaderboardDisabled(isDisabled: 0 | 1): boolean {
+    this.isDisabled = isDisabled === 1;
+    return true;
+  }
+
+  override isLeaderboardEnabled(): boolean {
+    return !this.isDisabled;
+  }
+}
