@@ -61,7 +61,7 @@ export class InputGates {
   /** Whether the player may be writing into a control that is not the stage's. */
   get isPageWriting(): boolean {
     const { activeElement } = document;
-    return isControl(activeElement) && !this.isOnStage(activeElement);
+    return activeElement !== document.body && isControl(activeElement) && !this.isOnStage(activeElement);
   }
 
   /** Keeps the page from scrolling, selecting and zooming with input that is the stage's. */

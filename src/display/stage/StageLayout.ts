@@ -36,8 +36,9 @@ function makeElement(style: Partial<CSSStyleDeclaration>): HTMLElement {
 }
 
 /**
- * Where the stage is on the page. Its area is measured in every frame; the view, which the canvas covers, follows when that
- * area has kept still for a while, since a canvas of another size is a costly thing. All sizes are in device pixels.
+ * Where the stage is on the page. The view, which the canvas covers, follows the area there when that has kept still for
+ * a while, since a canvas of another size is a costly thing. Until then the area is measured in every frame, and from then on once in such
+ * a while: asking the page takes as long as moving hundreds of images. All sizes are in device pixels.
  */
 export class StageLayout {
   /** The element that goes to fullscreen. */
@@ -70,6 +71,8 @@ export class StageLayout {
 
   private settlingMs: int = 0;
   private settling: int = 0;
+  /** The page may be changing its size. */
+  private isSettling = true;
   /** The view follows the page's area in the next frame. */
   private isSettled = false;
   private isInnerOutdated = true;
@@ -132,10 +135,10 @@ export class StageLayout {
       this.lastRatio = ratio;
       this.pageResized();
     }
-    if (this.settlingMs && this.outer.parentElement) {
+    if ((this.isSettling || this.isSettled) && this.settlingMs && this.outer.parentElement) {
       this.measure();
       if (this.isSettled) {
-        this.isSettled = false;
+        this.isSettled = this.isSettling = false;
         this.takeView();
         this.checkFullscreen();
       }
@@ -286,6 +289,7 @@ export class StageLayout {
   private restartSettling(): void {
     clearInterval(this.settling);
     this.isSettled = false;
+    this.isSettling = true;
     if (!this.settlingMs) return;
     const period = Math.max(Math.min(this.settlingMs, MAX_SETTLING_MS), MIN_SETTLING_MS);
     this.settling = setInterval(() => (this.isSettled = true), period);
