@@ -30,7 +30,7 @@ import {
   EDITED_VISIBLE,
 } from './internal/bits';
 import { DisplayObjectInternal } from './internal/DisplayObjectInternal';
-import { finiteOrZero, type Place } from './internal/Place';
+import { finiteOrZero, type Place, setRotation, setX, setY } from './internal/Place';
 import { Registry } from './internal/Registry';
 import type { LoaderInfo } from './loading/LoaderInfo';
 import type { Stage } from './Stage';
@@ -73,6 +73,8 @@ export class DisplayObject extends EventDispatcher implements IBitmapDrawable {
   declare readonly __internal: DisplayObjectInternal;
   /** @internal The internal object's, kept here too for the setters that run most. */
   declare readonly __place: Place;
+  /** @internal With this the object gets at its row among what moves; see `firstTicket`. */
+  declare __ticket: number;
   /** @internal */
   declare __name: string | null;
   /** @internal The definition in a movie that the object was made from. */
@@ -86,6 +88,7 @@ export class DisplayObject extends EventDispatcher implements IBitmapDrawable {
       const own = object as Writable;
       own.__internal = own.__createInternal();
       own.__place = own.__internal.__place;
+      own.__ticket = -1;
     }
     return object;
   }
@@ -97,24 +100,24 @@ export class DisplayObject extends EventDispatcher implements IBitmapDrawable {
 
   /** @internal Names of the fields that stay when the timeline makes an object new. */
   static override __internalKeys(names: string[]): string[] {
-    super.__internalKeys(names).push('__internal', '__place', '__name');
+    super.__internalKeys(names).push('__internal', '__place', '__ticket', '__name');
     return names;
   }
 
   // --- Place ---------------------------------------------------------------------------------------------------------
 
   get x(): number {
-    return this.__place.local.tx;
+    return this.__place.x;
   }
   set x(value: number) {
-    this.__place.setX(value);
+    setX(this, value);
   }
 
   get y(): number {
-    return this.__place.local.ty;
+    return this.__place.y;
   }
   set y(value: number) {
-    this.__place.setY(value);
+    setY(this, value);
   }
 
   get scaleX(): number {
@@ -136,7 +139,7 @@ export class DisplayObject extends EventDispatcher implements IBitmapDrawable {
     return this.__place.rotation;
   }
   set rotation(value: number) {
-    this.__place.setRotation(value);
+    setRotation(this, value);
   }
 
   /** The extent in the parent's space. Writing it scales the object. */

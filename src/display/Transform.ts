@@ -16,6 +16,7 @@ import {
   EDITED_COLOR,
   EDITED_MATRIX,
 } from './internal/bits';
+import type { Place } from './internal/Place';
 
 /** An object whose alpha is not above this is not drawn. */
 export const VISIBLE_ALPHA = 0.01;
@@ -32,8 +33,9 @@ export class Transform {
     as3(this, 'flash.geom::Transform', { meta: [native('TransformObject', 'TransformClass', { gc: 'exact' })] });
   }
 
-  /** @internal Never replaced: changes are copied into it. */
-  readonly _matrix: Matrix;
+  /** @internal Where the object is, which keeps `_matrix` up to date. */
+  _place: Place | null;
+  private readonly own: Matrix;
   /** @internal The object's own matrix while it is drawn into a bitmap, when `_matrix` is borrowed for the drawing. */
   _matrixOrig: Matrix | null;
   /** @internal Never replaced. */
@@ -63,7 +65,8 @@ export class Transform {
 
   constructor(displayObject: DisplayObject) {
     if (!displayObject) Error.throwError(TypeError, 2007, 'displayObject');
-    this._matrix = new Matrix();
+    this._place = null;
+    this.own = new Matrix();
     this._matrixOrig = null;
     this._colorTransform = new ColorTransform();
     this._concatenatedColorTransform = null;
@@ -77,6 +80,11 @@ export class Transform {
     this._rotationX = null;
     this._rotationY = null;
     this._rotationZ = null;
+  }
+
+  /** @internal Always the same one: changes are copied into it. */
+  get _matrix(): Matrix {
+    return this._place === null ? this.own : this._place.local;
   }
 
   get matrix(): Matrix | null {

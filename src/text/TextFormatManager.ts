@@ -84,7 +84,7 @@ function applyAutoSize(field: TextFieldModel, mode: string): void {
   const internal = field.__internal;
   internal.transform._matrix.tx -= growth * share;
   internal.__edited |= EDITED_MATRIX;
-  internal.__setDirty(DIRTY_TRANSFORM | DIRTY_MATRIX_ANIM);
+  internal.__place.replaced(DIRTY_TRANSFORM | DIRTY_MATRIX_ANIM);
 }
 
 /** A line that is wider than the field begins at its left edge, and so does a justified one. */

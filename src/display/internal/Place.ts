@@ -1,7 +1,8 @@
-import { direction, findDirection } from '../../core/geom/direction';
 import { Matrix } from '../../core/geom/Matrix';
 import type { Rectangle } from '../../core/geom/Rectangle';
 import { ImageRun } from '../../render2d/gl/ImageRun';
+import { AXES, NEWS, ROTATION, ROW, SCALE_X, SCALE_Y, turn, UNTURNED, X, Y } from '../../render2d/gl/rows';
+import type { DisplayObject } from '../DisplayObject';
 import { DIRTY_CONTENT, DIRTY_MATRIX_ANIM, DIRTY_TRANSFORM, EDITED_MATRIX } from './bits';
 import { moving } from './moving';
 import { PlacedObject } from './PlacedObject';
@@ -11,6 +12,12 @@ const MOVED = DIRTY_TRANSFORM | DIRTY_MATRIX_ANIM;
 /** It has also been scaled or turned, and so looks different. */
 const TURNED = MOVED | DIRTY_CONTENT;
 
+// Values of `checkedAt` beside the times.
+/** What the matrices follow from has changed. */
+const CHANGED = -1;
+/** The object's row among what is moving is newer than its own matrix. */
+const AHEAD = -2;
+
 /** What a setter has been given. */
 const given = new Float64Array(1);
 
@@ -19,15 +26,14 @@ const clock = {
   now: 0,
   /** Something has moved since somebody looked. */
   isBehind: false,
-  /** Moves on when a movie makes the content of some object what it says. Edits must then be noted again. */
-  symbols: 0,
 };
 
 /**
  * Where a display object stands: in its parent, and on the canvas.
  *
- * Moving an object only writes its own matrix and puts the place on a list, once a frame. Where everything below it has got to is
- * worked out when somebody looks, with `update`: a place compares the version of the one above with the one it knows.
+ * Moving an object only writes the numbers of its row among what is moving, which it gets with its first move. Its own matrix takes
+ * them over when somebody asks for it. Where everything below the object has got to is worked out when somebody looks, with `update`:
+ * a place compares the version of the one above with the one it knows.
  *
  * Every display object holds one. The engine is fast with the fields of a class that has no subclasses, also when all kinds of
  * objects move; in the objects themselves the same fields would be looked up slowly, and each number written would be a new one.
@@ -35,10 +41,8 @@ const clock = {
 export class Place {
   /** Its row among what is moving, or -1. */
   private row: int = -1;
-  /** Up to when the matrices below are known to be right; -1 after a change of what they follow from. */
+  /** Up to when the matrices below are known to be right, or CHANGED or AHEAD. */
   private checkedAt: int = 0;
-  /** For which `clock.symbols` everybody knows that the game's code moves the object; -1 for none. */
-  private notedIn: int = -1;
   /** Grows whenever the object gets elsewhere on the canvas. */
   version: int = 0;
   /** The version for which the object was prepared in its last first pass. */
@@ -67,10 +71,9 @@ export class Place {
   scrollRect: Rectangle | null = null;
 
   // Scale and rotation are kept beside the matrix, which cannot tell a half turn from two mirrored axes.
-  scaleX: number = 1;
-  scaleY: number = 1;
-  /** In degrees. */
-  rotation: number = 0;
+  private _scaleX: number = 1;
+  private _scaleY: number = 1;
+  private _rotation: number = 0;
 
   /** EDITED_ bits. */
   private _edited: int = 0;
@@ -85,161 +88,142 @@ export class Place {
   /** It was drawn through a bitmap cache then. */
   isCached: boolean = false;
 
-  /** `local` is the object's own matrix, which its transform holds too. */
+  /** `own` is the object's matrix, which its transform holds too. */
   constructor(
     readonly owner: PlacedObject,
-    readonly local: Matrix,
+    private readonly own: Matrix,
   ) {}
+
+  /** The object's own matrix. Who writes it tells so with `replaced`. */
+  get local(): Matrix {
+    if (this.checkedAt === AHEAD) this.takeRow();
+    return this.own;
+  }
+
+  get x(): number {
+    return this.checkedAt === AHEAD ? moving.numbers[ROW * this.row + X]! : this.own.tx;
+  }
+
+  get y(): number {
+    return this.checkedAt === AHEAD ? moving.numbers[ROW * this.row + Y]! : this.own.ty;
+  }
+
+  /** In degrees. */
+  get rotation(): number {
+    return this.checkedAt === AHEAD ? withoutTurn(moving.numbers[ROW * this.row + ROTATION]!) : this._rotation;
+  }
+
+  get scaleX(): number {
+    return this.checkedAt === AHEAD ? moving.numbers[ROW * this.row + SCALE_X]! : this._scaleX;
+  }
+
+  get scaleY(): number {
+    return this.checkedAt === AHEAD ? moving.numbers[ROW * this.row + SCALE_Y]! : this._scaleY;
+  }
+
+  /** What the own matrix, which has been written, says of scale and rotation. */
+  setAxes(scaleX: number, scaleY: number, rotation: number): void {
+    this._scaleX = scaleX;
+    this._scaleY = scaleY;
+    this._rotation = rotation;
+  }
+
+  /** The object takes over what its row says. */
+  private takeRow(): void {
+    moving.getMatrix(this.row, this.own);
+    this.setAxes(this.scaleX, this.scaleY, this.rotation);
+    this.checkedAt = CHANGED;
+    this.owner.__external.__ticket = -1;
+  }
+
+  private fillRow(): void {
+    const { numbers } = moving;
+    const at = ROW * this.row;
+    moving.setMatrix(this.row, this.own);
+    numbers[at + ROTATION] = this._rotation;
+    numbers[at + SCALE_X] = this._scaleX;
+    numbers[at + SCALE_Y] = this._scaleY;
+  }
 
   // --- Moves ---------------------------------------------------------------------------------------------------------
 
-  // What takes a number only puts it down. The engine builds such short functions into every loop, while it allocates the numbers
-  // that it hands to longer ones.
+  /**
+   * The object gets the number that `given` holds, whether it has a row or not. All of it is written out: engines don't build functions
+   * of this length (460 bytes of code for V8) into others, so that the setters stay short enough to be built into every loop.
+   */
+  change(which: int, news: int): void {
+    const value = finiteOrZero(given[0]!);
+    let before = this.scaleY;
+    if (which === X) before = this.x;
+    else if (which === Y) before = this.y;
+    else if (which === ROTATION) before = this.rotation;
+    else if (which === SCALE_X) before = this.scaleX;
+    if (value === before) return;
 
-  setX(value: number): void {
-    given[0] = value;
-    this.takeX();
-  }
-
-  setY(value: number): void {
-    given[0] = value;
-    this.takeY();
-  }
-
-  setScaleX(value: number): void {
-    given[0] = value;
-    this.takeScaleX();
-  }
-
-  setScaleY(value: number): void {
-    given[0] = value;
-    this.takeScaleY();
-  }
-
-  setRotation(value: number): void {
-    given[0] = value;
-    this.takeRotation();
-  }
-
-  private takeX(): void {
-    const { local } = this;
-    const x = finiteOrZero(given[0]!);
-    if (x === local.tx) return;
-    local.tx = x;
-    const row = this.change(MOVED);
-    moving.matrices[6 * row + 4] = x;
-  }
-
-  private takeY(): void {
-    const { local } = this;
-    const y = finiteOrZero(given[0]!);
-    if (y === local.ty) return;
-    local.ty = y;
-    const row = this.change(MOVED);
-    moving.matrices[6 * row + 5] = y;
-  }
-
-  private takeScaleX(): void {
-    const scale = given[0]!;
-    if (scale === this.scaleX) return;
-    this.scaleX = scale;
-    this.stretch(true);
-  }
-
-  private takeScaleY(): void {
-    const scale = given[0]!;
-    if (scale === this.scaleY) return;
-    this.scaleY = scale;
-    this.stretch(false);
-  }
-
-  /** One turn too much is taken off. */
-  private takeRotation(): void {
-    let degrees = finiteOrZero(given[0]!);
-    if (degrees > 180) degrees -= 360;
-    else if (degrees < -180) degrees += 360;
-    if (degrees === this.rotation) return;
-    this.rotation = degrees;
-    this.turn();
-  }
-
-  private turn(): void {
-    findDirection(this);
-    const { cosine, sine } = direction;
-    const { local, scaleX, scaleY } = this;
-    local.a = cosine * scaleX;
-    local.b = sine * scaleX;
-    local.c = -sine * scaleY;
-    local.d = cosine * scaleY;
-    this.turned();
-  }
-
-  /** One axis gets the length that its scale says. An upright one keeps what skews it. */
-  private stretch(isX: boolean): void {
-    findDirection(this);
-    const { cosine, sine } = direction;
-    const { local, scaleX, scaleY, rotation } = this;
-    if (isX) {
-      local.a = cosine * scaleX;
-      if (rotation !== 0) local.b = sine * scaleX;
-    } else {
-      local.d = cosine * scaleY;
-      if (rotation !== 0) local.c = -sine * scaleY;
-    }
-    this.turned();
-  }
-
-  private turned(): void {
-    const row = this.change(TURNED);
-    const { matrices } = moving;
-    const { local } = this;
-    matrices[6 * row] = local.a;
-    matrices[6 * row + 1] = local.b;
-    matrices[6 * row + 2] = local.c;
-    matrices[6 * row + 3] = local.d;
-  }
-
-  /** Answers the row, which must learn of the change too. */
-  private change(news: int): int {
-    this.invalidate();
-    if (this.notedIn !== clock.symbols) this.note(news);
-    moving.news[this.row]! |= news;
-    return this.row;
-  }
-
-  private note(news: int): void {
-    this._edited |= EDITED_MATRIX;
     this.list();
+    const { row } = this;
+    const { numbers } = moving;
+    const at = ROW * row;
+    numbers[at + which] = value;
+    moving.news[row]! |= news;
+    if (which > ROTATION) {
+      // One axis gets the length that its scale says. An upright one keeps what skews it.
+      moving.turn(row);
+      const axes = at + AXES;
+      const a = numbers[axes]!;
+      const b = numbers[axes + 1]!;
+      const c = numbers[axes + 2]!;
+      const d = numbers[axes + 3]!;
+      const isUpright = numbers[at + ROTATION] === 0;
+      turn(numbers, at, numbers, axes);
+      if (which === SCALE_X) {
+        if (isUpright) numbers[axes + 1] = b;
+        numbers[axes + 2] = c;
+        numbers[axes + 3] = d;
+      } else {
+        numbers[axes] = a;
+        numbers[axes + 1] = b;
+        if (isUpright) numbers[axes + 2] = c;
+      }
+    }
+    this.checkedAt = AHEAD;
+    clock.isBehind = true;
+
+    this._edited |= EDITED_MATRIX;
     // The runtime's own passes leave a symbol what it is.
     if (!PlacedObject.sPublicScope) return;
     this.leaveSymbol(news);
-    if (!this._isContentStatic) this.notedIn = clock.symbols;
+    const isNoted = this._isContentStatic === 0;
+    this.owner.__external.__ticket = isNoted ? moving.firstTicket + row : -1;
   }
 
   /** After somebody has written `local`, with the bits of `_dirty` that tell of it. */
   replaced(news: int): void {
     this.invalidate();
-    this.list();
+    if (this.row < 0) this.list();
+    else this.fillRow();
     moving.news[this.row]! |= news;
-    moving.setMatrix(this.row, this.local);
     if (PlacedObject.sPublicScope && (this.isStatic || news & DIRTY_CONTENT)) this.leaveSymbol(news);
   }
 
   /** Makes the next first pass come by. */
   list(): void {
-    if (this.row < 0) this.row = moving.add(this);
+    if (this.row >= 0) return;
+    this.row = moving.add(this);
+    this.fillRow();
   }
 
   /** Takes the place off the list, and answers its news. */
   unlist(): int {
-    const news = moving.news[this.row]!;
-    this.row = this.notedIn = -1;
+    if (this.checkedAt === AHEAD) this.takeRow();
+    const news = moving.news[this.row]! & NEWS;
+    this.row = -1;
     return news;
   }
 
   /** It has moved since the last picture. */
   get hasNews(): boolean {
-    return this.row >= 0 && moving.news[this.row] !== 0;
+    return this.row >= 0 && (moving.news[this.row]! & NEWS) !== 0;
   }
 
   /** 1 while the content is exactly what the symbol says. */
@@ -248,7 +232,8 @@ export class Place {
   }
   set isContentStatic(value: int) {
     this._isContentStatic = value;
-    if (value) clock.symbols++;
+    // Edits must be noted again.
+    if (value) moving.firstTicket += moving.count;
   }
 
   get edited(): int {
@@ -256,7 +241,7 @@ export class Place {
   }
   set edited(bits: int) {
     this._edited = bits;
-    this.notedIn = -1;
+    this.owner.__external.__ticket = -1;
   }
 
   /** The object no longer is what its movie says, so it and all above it drop what they have kept because of that. */
@@ -280,7 +265,7 @@ export class Place {
 
   /** After a change of the own matrix or of what follows here. */
   private invalidate(): void {
-    this.checkedAt = -1;
+    if (this.checkedAt !== AHEAD) this.checkedAt = CHANGED;
     clock.isBehind = true;
   }
 
@@ -289,7 +274,7 @@ export class Place {
     this.above = above;
     this.beside = beside;
     this.invalidate();
-    if (this.row >= 0) moving.quads[this.row] = 0;
+    if (this.row >= 0) moving.forgetQuad(this.row);
   }
 
   /** Brings `world`, `render` and `stage` up to date. */
@@ -344,6 +329,47 @@ export class Place {
   }
 }
 
+// The setters that run most. Each only puts its number down: the engine builds such short functions into every loop, while it
+// allocates the numbers that it hands to longer ones.
+
+export function setX(object: DisplayObject, value: number): void {
+  given[0] = value;
+  setGiven(object, X, MOVED);
+}
+
+export function setY(object: DisplayObject, value: number): void {
+  given[0] = value;
+  setGiven(object, Y, MOVED);
+}
+
+export function setRotation(object: DisplayObject, value: number): void {
+  given[0] = value;
+  setGiven(object, ROTATION, TURNED | UNTURNED);
+}
+
+export function setScaleX(object: DisplayObject, value: number): void {
+  given[0] = value;
+  object.__place.change(SCALE_X, TURNED);
+}
+
+export function setScaleY(object: DisplayObject, value: number): void {
+  given[0] = value;
+  object.__place.change(SCALE_Y, TURNED);
+}
+
+function setGiven(object: DisplayObject, which: int, news: int): void {
+  const row = object.__ticket - moving.firstTicket;
+  const at = ROW * row + which;
+  const { numbers } = moving;
+  const value = given[0]!;
+  // What isn't finite gives NaN here.
+  if (!(row >= 0 && value - value === 0)) object.__place.change(which, news);
+  else if (numbers[at] !== value) {
+    numbers[at] = value;
+    moving.news[row]! |= news;
+  }
+}
+
 /** `out` becomes the transform of what lies in the space of `local`, which lies in that of `parent`. */
 export function concat(local: Matrix, parent: Matrix | null, out: Matrix): void {
   const { a, b, c, d, tx, ty } = local;
@@ -370,3 +396,7 @@ function setApart(matrix: Matrix, shared: Matrix, isApart: boolean): Matrix {
 
 /** What a matrix can take: a number that is not finite would spread to the whole subtree. */
 export const finiteOrZero = (value: number): number => (value > -Infinity && value < Infinity ? +value : 0);
+
+/** One turn too much is taken off. */
+const withoutTurn = (degrees: number): number =>
+  degrees > 180 ? degrees - 360 : degrees < -180 ? degrees + 360 : degrees;

@@ -22,7 +22,7 @@ import {
 } from './bits';
 import { eventAdded, eventAddedToStage, eventRemoved, eventRemovedFromStage, sendShared } from './displayEvents';
 import type { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
-import { concat, finiteOrZero, Place } from './Place';
+import { concat, finiteOrZero, Place, setScaleX, setScaleY } from './Place';
 
 /**
  * The ground of the internal objects: where an object stands in the tree and on the canvas, and what has changed since it was
@@ -109,7 +109,7 @@ export abstract class PlacedObject {
 
   constructor(readonly __external: DisplayObject) {
     this.transform = new Transform(__external);
-    this.__place = new Place(this, this.transform._matrix);
+    this.transform._place = this.__place = new Place(this, this.transform._matrix);
   }
 
   /** Grows the rectangle by the object's bounds as placed by the matrix; without one, in the object's own space. */
@@ -164,14 +164,14 @@ export abstract class PlacedObject {
     return this.__invertScaleX ? -this.__place.scaleX : this.__place.scaleX;
   }
   set scaleX(value: number) {
-    this.__place.setScaleX(this.__invertScaleX ? -finiteOrZero(value) : finiteOrZero(value));
+    setScaleX(this.__external, this.__invertScaleX ? -finiteOrZero(value) : finiteOrZero(value));
   }
 
   get scaleY(): number {
     return this.__invertScaleY ? -this.__place.scaleY : this.__place.scaleY;
   }
   set scaleY(value: number) {
-    this.__place.setScaleY(this.__invertScaleY ? -finiteOrZero(value) : finiteOrZero(value));
+    setScaleY(this.__external, this.__invertScaleY ? -finiteOrZero(value) : finiteOrZero(value));
   }
 
   /**
@@ -207,12 +207,11 @@ export abstract class PlacedObject {
     const { a, b, c, d } = this.transform._matrix;
     const angle = Math.atan2(b, a);
     const skew = Math.atan2(d, c) - Math.PI / 2 - angle;
-    const place = this.__place;
-    place.scaleX = Math.sqrt(a * a + b * b);
-    place.scaleY = Math.cos(skew) > 0 ? Math.sqrt(c * c + d * d) : -Math.sqrt(c * c + d * d);
+    const scaleX = Math.sqrt(a * a + b * b);
+    const scaleY = Math.cos(skew) > 0 ? Math.sqrt(c * c + d * d) : -Math.sqrt(c * c + d * d);
+    this.__place.setAxes(scaleX, scaleY, (angle * 180) / Math.PI);
     this.__invertScaleX = 0;
-    this.__invertScaleY = flags & 1 && place.scaleY < 0 ? 1 : 0;
-    place.rotation = (angle * 180) / Math.PI;
+    this.__invertScaleY = flags & 1 && scaleY < 0 ? 1 : 0;
   }
 
   // --- What has changed ----------------------------------------------------------------------------------------------

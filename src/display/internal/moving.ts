@@ -1,5 +1,6 @@
 import { MovingImages } from '../../render2d/gl/MovingImages';
 import type { WGLRender2D } from '../../render2d/gl/WGLRender2D';
+import { NEWS, STILL } from '../../render2d/gl/rows';
 import { DIRTY_TRANSFORM, DRAWABLE_CONTENT, DRAWABLE_PREDRAWN, HIDDEN } from './bits';
 import type { PlacedObject } from './PlacedObject';
 
@@ -15,6 +16,7 @@ let most = 0;
 /** Before a first pass: it finds what is awake. */
 export function wakeWhatMoved(): void {
   const { places, above, count } = moving;
+  moving.firstTicket += count;
   moving.count = most = 0;
   for (let row = 0; row < count; row++) {
     const { owner } = places[row]!;
@@ -29,36 +31,53 @@ export function wakeWhatMoved(): void {
  * moved, or something must look different.
  */
 export function moveImages(renderer: WGLRender2D): boolean {
-  const { places, above, news, quads, count } = moving;
+  const { count } = moving;
   // The list would keep alive what nobody else knows any more.
   if (most === 0) most = 2 * count + 256;
   else if (count > most) return false;
-  let isAnyMoved = false;
+  const others = moving.hasOthers ? moveOthers(renderer) : 0;
+  if (others < 0) return false;
+  const moved = renderer.moveKnownImages(moving);
+  if (moved < 0 || (moved === 0 && others === 0)) return false;
+  moving.forgetNews();
+  return true;
+}
+
+/**
+ * Finds the images of objects that are new on the list, and moves those with more than one. Answers how many these were; -1 when a first
+ * pass is needed.
+ */
+function moveOthers(renderer: WGLRender2D): int {
+  const { places, above, news, quads, count } = moving;
+  let moved = 0;
+  let hasOthers = false;
   for (let row = 0; row < count; row++) {
     if (quads[row] !== 0) continue;
+    hasOthers = true;
+    if ((news[row]! & (NEWS | STILL)) === STILL) continue;
     const place = places[row]!;
     const { run, animation } = place;
-    if (place.isCached) return false;
+    if (place.isCached) return -1;
     if (news[row]! & DIRTY_TRANSFORM) {
-      if (run.changesInMotion && animation !== ANIMATED) return false;
+      if (run.changesInMotion && animation !== ANIMATED) return -1;
       const quad = renderer.findOnlyImage(place);
       if (quad > 0) {
         quads[row] = run.changesInMotion ? -quad : quad;
         above[row] = place.above;
-        moving.setMatrix(row, place.local);
-      } else if (renderer.moveImages(place)) isAnyMoved = true;
-      else if (canBeSeen(place.owner)) return false;
+        continue;
+      }
+      if (renderer.moveImages(place.update())) moved++;
+      else if (canBeSeen(place.owner)) return -1;
       else {
         // Whoever shows it one day must know.
-        place.owner._dirty |= news[row]!;
+        place.owner._dirty |= news[row]! & NEWS;
         news[row] = 0;
       }
-    } else if (animation > 0 && run.changesInMotion) return false;
+    } else if (animation > 0 && run.changesInMotion) return -1;
+    else news[row]! |= STILL;
   }
-  const moved = renderer.moveKnownImages(moving);
-  if (moved < 0 || (moved === 0 && !isAnyMoved)) return false;
-  news.fill(0, 0, count);
-  return true;
+  moving.hasOthers = hasOthers;
+  return moved;
 }
 
 /** Whether an object that was not in the picture may be in the next one. */

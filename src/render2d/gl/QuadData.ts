@@ -31,6 +31,10 @@ export class QuadData {
     if (quad >= this.sentStart && quad < this.sentEnd) this.sentEnd = 0;
   }
 
+  allChanged(): void {
+    this.sentEnd = 0;
+  }
+
   copy(from: int, to: int): void {
     const length = 4 * this.size;
     this.values.copyWithin(to * length, from * length, (from + 1) * length);
