@@ -5,7 +5,7 @@ import { Sprite } from '../Sprite';
 import { box } from '../testing/tree';
 import { moving, wakeWhatMoved } from './moving';
 
-const below = (limit: number): int => Math.floor(Math.random() * limit);
+const below = (limit: int): int => Random.value(limit);
 const digits = (values: number[]): number[] => values.map(value => Math.round(value * 1e6) / 1e6 + 0);
 
 test('an object is where it was put, whoever looks in between', () => {
@@ -24,7 +24,10 @@ test('an object is where it was put, whoever looks in between', () => {
     () => (object.x = m.tx = below(100)),
     () => (object.y = m.ty = below(100) / 3),
     () => {
-      object.rotation = own.rotation = below(360) - 180;
+      const angle = below(360) - 180;
+      // Whoever has it already stays skewed.
+      if (angle === own.rotation) return;
+      object.rotation = own.rotation = angle;
       const [cosine, sine] = axes();
       Object.assign(m, { a: cosine * own.scaleX, b: sine * own.scaleX, c: -sine * own.scaleY, d: cosine * own.scaleY });
     },
@@ -55,7 +58,7 @@ test('an object is where it was put, whoever looks in between', () => {
     () => moving.forgetNews(),
     wakeWhatMoved,
   ];
-  for (let i = 0; i < 3000; i++) {
+  for (let i = 0; i < 20000; i++) {
     edits[below(edits.length)]!();
     if (below(2)) looks[below(looks.length)]!();
   }
