@@ -136,6 +136,8 @@ test('a download can start the SDK before the game does', async () => {
   const { face, layers } = makeSdk({ ads: { isShowing: true, showPreroll: done => (finishPreroll = done) } });
   const root = document.createElement('div');
   const game = newGame();
+  await face.downloadAsync([], 0, game);
+  expect(face.isPrerollShowed).toBe(false);
   await face.downloadAsync(script, 0, game);
   expect(face.setRoot(root)).toBeUndefined();
   const started = face.initializeAsync(game);
@@ -168,6 +170,15 @@ test('once there is a newer copy, it serves the game', async () => {
   sdk.face.game.start();
   expect([clone.face.user.getData(), clone.face.game.getState()]).toEqual(['progress', 'play']);
   await expect(sdk.face.game.endAsync('win')).rejects.toBeUndefined();
+});
+
+test('a newer copy gets the place that the game has named meanwhile', async () => {
+  const [clone, sdk, root] = [makeSdk(), makeSdk(), document.createElement('div')];
+  await sdk.face.downloadAsync(URL.createObjectURL(new Blob([''])), 0, newGame());
+  sdk.face.setRoot(root);
+  sdk.clone = clone.face;
+  await sdk.face.initializeAsync('');
+  expect([clone, sdk].map(({ layers }) => layers.getRootElement())).toEqual([root, null]);
 });
 
 test.each([
