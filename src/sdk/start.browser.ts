@@ -158,6 +158,7 @@ test('once there is a newer copy, it serves the game', async () => {
   const heard: string[] = [];
   sdk.face.on('pause', () => heard.push('before'));
   sdk.face.on('mute', () => heard.push('silence'));
+  sdk.face.on('unmute', () => heard.push('sound'));
   sdk.hub.reregister(clone.face);
   sdk.clone = clone.face;
   sdk.face.on('pause', () => heard.push('after'));
@@ -166,6 +167,10 @@ test('once there is a newer copy, it serves the game', async () => {
   clone.muting.set('ad', true);
   expect(heard).toEqual(['before', 'after', 'silence']);
   expect(sdk.face.isMuted).toBe(true);
+  for (const isNeeded of [true, false]) clone.muting.set('background', isNeeded);
+  expect(heard).not.toContain('sound');
+  clone.muting.set('ad', false);
+  expect(heard.pop()).toBe('sound');
   sdk.face.user.setData('progress');
   sdk.face.game.start();
   expect([clone.face.user.getData(), clone.face.game.getState()]).toEqual(['progress', 'play']);
