@@ -5,7 +5,8 @@ import type { AddressInfo } from 'node:net';
 /** Runs on the page: a portal's script that keeps the player's document on the server. */
 function portalScript(): void {
   const send = async (options?: RequestInit): Promise<string> => {
-    const reply = await fetch('/datastore', options);
+    // Browsers hold back a request while the same one is open for their cache.
+    const reply = await fetch('/datastore', { cache: 'no-store', ...options });
     if (!reply.ok) throw new Error('The portal is down');
     return reply.text();
   };

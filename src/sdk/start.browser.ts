@@ -136,6 +136,8 @@ test('a download can start the SDK before the game does', async () => {
   const { face, layers } = makeSdk({ ads: { isShowing: true, showPreroll: done => (finishPreroll = done) } });
   const root = document.createElement('div');
   const game = newGame();
+  await face.downloadAsync([], 0, game);
+  expect(face.isPrerollShowed).toBe(false);
   await face.downloadAsync(script, 0, game);
   expect(face.setRoot(root)).toBeUndefined();
   const started = face.initializeAsync(game);
@@ -156,6 +158,7 @@ test('once there is a newer copy, it serves the game', async () => {
   const heard: string[] = [];
   sdk.face.on('pause', () => heard.push('before'));
   sdk.face.on('mute', () => heard.push('silence'));
+  sdk.face.on('unmute', () => heard.push('sound'));
   sdk.hub.reregister(clone.face);
   sdk.clone = clone.face;
   sdk.face.on('pause', () => heard.push('after'));
@@ -164,10 +167,23 @@ test('once there is a newer copy, it serves the game', async () => {
   clone.muting.set('ad', true);
   expect(heard).toEqual(['before', 'after', 'silence']);
   expect(sdk.face.isMuted).toBe(true);
+  for (const isNeeded of [true, false]) clone.muting.set('background', isNeeded);
+  expect(heard).not.toContain('sound');
+  clone.muting.set('ad', false);
+  expect(heard.pop()).toBe('sound');
   sdk.face.user.setData('progress');
   sdk.face.game.start();
   expect([clone.face.user.getData(), clone.face.game.getState()]).toEqual(['progress', 'play']);
   await expect(sdk.face.game.endAsync('win')).rejects.toBeUndefined();
+});
+
+test('a newer copy gets the place that the game has named meanwhile', async () => {
+  const [clone, sdk, root] = [makeSdk(), makeSdk(), document.createElement('div')];
+  await sdk.face.downloadAsync(URL.createObjectURL(new Blob([''])), 0, newGame());
+  sdk.face.setRoot(root);
+  sdk.clone = clone.face;
+  await sdk.face.initializeAsync('');
+  expect([clone, sdk].map(({ layers }) => layers.getRootElement())).toEqual([root, null]);
 });
 
 test.each([

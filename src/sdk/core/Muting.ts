@@ -24,6 +24,8 @@ export class Muting {
     if (isNeeded) this.reasons.add(reason);
     else this.reasons.delete(reason);
     const isMuted = this.reasons.size > 0;
-    if (isMuted !== wasMuted) this.sdk.hub.dispatch(isMuted ? Event.MUTE : Event.UNMUTE);
+    // A newer copy hears of the phone as well, and mustn't wake the game under an ad.
+    if (isMuted !== wasMuted && (isMuted || !page.Quillfen?.isMuted))
+      this.sdk.hub.dispatch(isMuted ? Event.MUTE : Event.UNMUTE);
   }
 }

@@ -25,18 +25,10 @@ export class Starter {
   }
 
   downloadAsync(urls: unknown, sizes: unknown, appId?: string): Promise<void> {
-    const { crashes, face, layers } = this.sdk;
-    if (appId && !this.early) {
-      face.isPrerollShowed = true;
-      const started = this.initializeAsync(appId);
-      this.early = started.finally(() => {
-        this.isEarlyOver = true;
-        face.isPrerollShowed = false;
-        layers.setRoot(face.newRoot);
-      });
-      this.early.catch(() => {});
-    }
-    return crashes.watch(downloadFiles(this.sdk, urls, sizes));
+    const begin = (): void => {
+      if (appId && !this.early) this.startEarly(appId);
+    };
+    return this.sdk.crashes.watch(downloadFiles(this.sdk, urls, sizes, begin));
   }
 
   /** While an early start runs, the overlay stays where it is. */
@@ -52,6 +44,18 @@ export class Starter {
 
   startGameAsync(): Promise<void> {
     return this.sdk.crashes.watch(this.startGame());
+  }
+
+  private startEarly(appId: string): void {
+    const { face } = this.sdk;
+    face.isPrerollShowed = true;
+    this.early = this.initializeAsync(appId).finally(() => {
+      this.isEarlyOver = true;
+      face.isPrerollShowed = false;
+      // A newer copy may have taken over.
+      if (face.newRoot) face.setRoot(face.newRoot);
+    });
+    this.early.catch(() => {});
   }
 
   private async start(appId: string): Promise<void> {

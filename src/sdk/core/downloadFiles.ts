@@ -57,14 +57,15 @@ function requestText(sdk: Sdk, url: string, size = 0): Promise<string> {
   });
 }
 
-/** Loads scripts side by side and runs each as it arrives, or after the preroll. */
-export async function downloadFiles(sdk: Sdk, urls: unknown, sizes: unknown): Promise<void> {
+/** Loads scripts side by side and runs each as it arrives, or after the preroll. Calls `begin` first, if there is anything to load. */
+export async function downloadFiles(sdk: Sdk, urls: unknown, sizes: unknown, begin: () => void): Promise<void> {
   const list = (typeof urls === 'string' ? [urls] : urls) as string[];
   const sizeList = (Array.isArray(sizes) ? sizes : [sizes]) as number[];
   if (!Array.isArray(list) || !list.every(url => typeof url === 'string' && url)) return Promise.reject();
   const stranger = list.find(url => !isAllowed(sdk, url));
   if (stranger) throw new Error(`${stranger} is neither on this site nor on a host of the settings' "scriptHosts"`);
   if (!list.length) return;
+  begin();
   sdk.crashes.setUserName(list.join(','));
   const runsElements = !!phone() || sdk.browser.browserName === 'Microsoft Internet Explorer';
   const load = async (url: string, index: number): Promise<void> => {

@@ -62,12 +62,12 @@ export class QuillfenPanel {
 
   /** Fulfilled when the player closes it. */
   show(purpose: Purpose): Promise<void> {
+    this.hide();
     this.update();
     this.fillStrip();
     this.find('qfFBIGLeaderboardButtonText')!.textContent = purpose === 'play' ? 'Play now' : 'Close';
     this.layer.style.visibility = 'visible';
     return new Promise(resolve => {
-      this.close?.();
       this.close = () => {
         this.close = null;
         resolve();

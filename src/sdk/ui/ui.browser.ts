@@ -136,3 +136,16 @@ test('themes have their colours', () => {
   expect(style.color).toBe('default');
   expect([ui.isElementAvailable('logo'), ui.isElementInteractive('logo'), ui.isElementAvailable()]).toEqual([true, false, false]); // prettier-ignore
 });
+
+test('a panel that is opened anew is seen, and whoever waited for it before goes on', async () => {
+  const panel = new QuillfenPanel(sdk, 'leaderboard');
+  const closed: string[] = [];
+  void panel.show('hide_leaderboards').then(() => closed.push('asked for'));
+  const round = panel.show('play').then(() => closed.push('after a round'));
+  await Promise.resolve();
+  const button = root.querySelector<HTMLElement>('#qfFBIGPlay')!;
+  expect([closed, getComputedStyle(button).visibility]).toEqual([['asked for'], 'visible']);
+  button.click();
+  await round;
+  expect(getComputedStyle(button).visibility).toBe('hidden');
+});

@@ -73,7 +73,8 @@ export class AdShow {
   private onResult(result: AdResult): void {
     this.isOnScreen = false;
     // This one often answers late, and then the others still get their turn.
-    const searchMs = this.provider!.name === 'streamrail' ? this.options.limitMs : SEARCH_MS;
+    const { limitMs } = this.options;
+    const searchMs = this.provider!.name === 'streamrail' ? limitMs : Math.min(SEARCH_MS, limitMs);
     const isInTime = Date.now() - this.startedAt < searchMs;
     if (failures.includes(result) && this.options.candidates.length > 1 && isInTime) this.askNext(result);
     else this.finish(result);

@@ -22,7 +22,7 @@ interface Ads {
   ads: ConfiguredAdManager;
   log: string[];
   /** Ends the ad on the screen. */
-  close: () => void;
+  close: (result?: AdResult) => void;
 }
 
 /** A manager whose configuration names these providers for all placements, the first one with all the weight. */
@@ -38,7 +38,7 @@ async function startAds(answers: Record<string, Answer>, more: object = {}): Pro
   const placements = ['preroll', 'midroll', 'more_apps'].map(name => ({ name, channels, ...more }));
   sdk.storage.setAdConfigText(JSON.stringify({ providers: names.map(name => ({ name, active: 1 })), placements }));
   const log: string[] = [];
-  let close = (): void => {};
+  let close: Ads['close'] = () => {};
   const makeProvider = (_: unknown, __: unknown, name: string): AdProvider => ({
     name,
     setChannels: () => {},
@@ -48,7 +48,7 @@ async function startAds(answers: Record<string, Answer>, more: object = {}): Pro
     show(_channel, done, started) {
       log.push(name);
       const answer = answers[name]!;
-      close = () => done(AdResult.CLOSED);
+      close = (result = AdResult.CLOSED) => done(result);
       if (answer === 'ad') started!();
       else if (answer !== 'silence') done(AdResult[answer]);
     },
@@ -56,7 +56,7 @@ async function startAds(answers: Record<string, Answer>, more: object = {}): Pro
   for (const event of ['mute', 'unmute']) sdk.face.on(event, () => log.push(event));
   const ads = new ConfiguredAdManager(sdk, makeProvider);
   await ads.initializeAsync();
-  return { sdk, ads, log, close: () => close() };
+  return { sdk, ads, log, close: result => close(result) };
 }
 
 test.each<[string, Record<string, Answer>, string]>([
@@ -91,6 +91,12 @@ test('nobody waits longer than ten seconds for an ad, and as long as it takes fo
   shown.ads.showPreroll(() => shown.log.push('done'));
   vi.advanceTimersByTime(60_000);
   expect(shown.log).toEqual(['a', 'mute']);
+  const broken = await startAds({ a: 'ad', b: 'silence' });
+  vi.advanceTimersByTime(7000);
+  broken.ads.showPreroll(() => broken.log.push('done'));
+  vi.advanceTimersByTime(4000);
+  broken.close(AdResult.LOAD_FAILED);
+  expect(broken.log).toEqual(['a', 'mute', 'unmute', 'done']);
 });
 
 test('only ads that were seen count', async () => {
