@@ -20,6 +20,7 @@ test('a class gets a record of its members, with types as ActionScript names the
       static readonly MAX = 7;
       declare sword: Figure | null;
       private _side: Side = 'left';
+      public _mood = '';
       names: string[] = [];
       constructor(readonly speed: int, name?: string) { super(); }
       get side(): 'left' | 'right' { return this._side; }
@@ -35,7 +36,7 @@ test('a class gets a record of its members, with types as ActionScript names the
     {},
     {
       new: ['int', 'String?'],
-      fields: { sword: 'flash.display::Sprite', _side: '*', names: 'Array', speed: 'readonly int' },
+      fields: { sword: 'flash.display::Sprite', _side: '*', _mood: 'String', names: 'Array', speed: 'readonly int' },
       accessors: { side: 'String', life: 'readonly *' },
       methods: {
         run: ['void', 'flash.display::Sprite', 'Boolean?', '...'],

@@ -151,11 +151,12 @@ class TypeWriter {
   }
 }
 
-/** An underscore hides a member too, unless `public` stands before the method. */
+/** An underscore hides a member too, unless `public` stands before it. Parameters need that word to be fields at all. */
 const isHidden = (member: any): boolean =>
   member.accessibility === 'private' ||
   member.accessibility === 'protected' ||
-  (nameOf(member.key)!.startsWith('_') && !(member.accessibility === 'public' && member.kind === 'method'));
+  (nameOf(member.key)!.startsWith('_') &&
+    !(member.accessibility === 'public' && member.type !== 'TSParameterProperty'));
 
 /** Adds one member of a class or interface to the record of its side. */
 function addMember(record: MemberRecord, member: any, types: TypeWriter): void {

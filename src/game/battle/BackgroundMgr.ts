@@ -154,6 +154,8 @@ export class BackgroundMgr {
 
   private scrollInit() {
     this.mGF.contSCROLL.x = 0;
+    // The shaking at the end of a battle leaves it off its place.
+    this.mGF.contSCROLLS.y = 0;
     listenToSides(this, this.bSys, listen);
     views.set(this, new FieldView(this.mGF, this.bSys.ui, () => this.scrollOut(null)));
     trace('scroll inited');

@@ -6,6 +6,7 @@ test.each([
   ['ally', 100, 1300, false],
 ] as const)('when the hero of the %s falls, the view turns to him', (side, x, before, isWon) => {
   const { mGF, bSys, units, pass, sounds, texts } = startBattle(1);
+  const ground = bSys.bgMgr.getPointY(x);
   pass(3);
   mGF.contSCROLL.x = -before;
   const hero = units(side).find(({ chrClass }) => chrClass.isHero)!;
@@ -19,4 +20,8 @@ test.each([
   pass(200);
   bSys.destroy();
   expect(mGF.contEFFECT.numChildren).toBe(0);
+  // The field has shaken, and stands where it was when the next battle begins.
+  bSys.init();
+  bSys.startMission(1);
+  expect(bSys.bgMgr.getPointY(x)).toBe(ground);
 });

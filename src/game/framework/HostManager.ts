@@ -15,13 +15,13 @@ export class HostManager {
   }
 
   private stageRoot: MovieClip;
-  _enable_mochibot: boolean = false;
-  _enable_ads: boolean = false;
+  public _enable_mochibot: boolean = false;
+  public _enable_ads: boolean = false;
   /** Where the game was loaded from. */
-  _host_address: string = '';
-  _host_name: string = '';
+  public _host_address: string = '';
+  public _host_name: string = '';
   /** "cpmstar", "mochiad" or "ad4399". */
-  _ad_type: string = 'cpmstar';
+  public _ad_type: string = 'cpmstar';
   private cpmStarPreloaderID: string = adNetworks.cpmstarPreloader;
   private cpmStarInterLevelID: string = adNetworks.cpmstarInterLevel;
   // Declared, but asked for by nobody.

@@ -10,14 +10,14 @@ export class ad4399 extends MovieClip {
     gameClass(this, 'Game.Other::ad4399');
   }
 
-  static readonly _4399_function_ad_id: string = adNetworks.ad4399Function;
+  public static _4399_function_ad_id: string = adNetworks.ad4399Function;
   static serviceHold: object | null = null;
 
   setHold(service: any): void {
     ad4399.serviceHold = service;
   }
 
-  startAds(now: any): void {
+  startAds(now: any) {
     if (now) this.init();
     else listen(this, Event.ADDED_TO_STAGE, this, this['init']);
   }

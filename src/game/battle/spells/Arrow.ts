@@ -64,6 +64,12 @@ export class Arrow extends Sprite {
     this.y = this.bSys.bgMgr.getPointY(this.x);
   }
 
+  private groundHandle(event: Event): void {
+    if (this.mGF.isPaused) return;
+    this.lifeSpan = Math.max(this.lifeSpan - 1, 0);
+    if (!this.lifeSpan) this.destroy();
+  }
+
   private frameHandle(event: Event): void {
     if (this.mGF.isPaused) return;
     if (this.y > this.bSys.bgMgr.getPointY(this.x) - 20) {
@@ -79,11 +85,5 @@ export class Arrow extends Sprite {
     if (!unit) return;
     unit.hitCalculate(this.atkDamage);
     this.destroy();
-  }
-
-  private groundHandle(event: Event): void {
-    if (this.mGF.isPaused) return;
-    this.lifeSpan = Math.max(this.lifeSpan - 1, 0);
-    if (!this.lifeSpan) this.destroy();
   }
 }
