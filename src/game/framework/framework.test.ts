@@ -81,7 +81,7 @@ describe('keys', () => {
     root.addEventListener(Event.ENTER_FRAME, look);
     for (const step of frames) {
       if (step === '|') game.frames();
-      else if (step === 'x') root.dispatchEvent(new Event(Event.DEACTIVATE));
+      else if (step === 'x') game.stage.dispatchEvent(new Event(Event.DEACTIVATE));
       else root.dispatchEvent(new KeyboardEvent(step === 'v' ? 'keyDown' : 'keyUp', true, false, 0, Q));
     }
     root.removeEventListener(Event.ENTER_FRAME, look);
