@@ -207,6 +207,16 @@ describe('a tip', () => {
     expect(left.tip.parent).toBe(null);
   });
 
+  test('leaves the pointer to its item where it covers that', () => {
+    const { source, tip } = tipAt(300, 300);
+    game.frames(11);
+    tip.x = tip.y = 300;
+    const { __internal: stage } = game.stage;
+    const hits: object[] = [];
+    stage.__hitTest(310, 310, true, hits as never, true, stage);
+    expect(hits.includes(source)).toBe(true);
+  });
+
   test('stands above its item, and always on the screen', () => {
     const { width, height } = create<Sprite>('info_tip_mc');
     const [w, h, half] = [Math.round(width), Math.round(height), Math.round(width / 2)];
