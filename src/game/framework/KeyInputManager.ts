@@ -22,7 +22,8 @@ export class KeyInputManager {
     this.stageRoot = stageRoot;
     listen(stageRoot, KeyboardEvent.KEY_DOWN, this, this['keyPressed']);
     listen(stageRoot, KeyboardEvent.KEY_UP, this, this['keyReleased']);
-    listen(stageRoot, Event.DEACTIVATE, this, this['deactiveHandle']);
+    // On phones nobody but the stage hears of it.
+    listen(stageRoot.stage!, Event.DEACTIVATE, this, this['deactiveHandle']);
     listen(stageRoot, Event.ENTER_FRAME, this, this['keyFocus']);
   }
 

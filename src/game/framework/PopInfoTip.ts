@@ -57,6 +57,8 @@ export class PopInfoTip extends MovieClip {
     this.dispCont.addChild(this);
     this.cacheAsBitmap = true;
     this.visible = false;
+    // Where it lies over the edge of its item, it would send the pointer away from that, and go at once.
+    for (const part of [this, this.title, this.cost, this.info]) part.mouseEnabled = false;
     this.delayPop = delay | 0;
     [title, cost, info].forEach((text, index) => this.setTextValue(index, text));
     this.setBorderLimit(minX, maxX, minY, maxY);
@@ -124,8 +126,10 @@ export class PopInfoTip extends MovieClip {
   /** A lifted finger leaves everything. It shouldn't have to cover what it wants to read: then the tip stays until the next touch. */
   private eventOut(event: MouseEvent): void {
     const isLifted = Capabilities.isMobile && !event.relatedObject;
-    if (isLifted && this.stage) listen(this.stage, MouseEvent.MOUSE_DOWN, this, this['nextTouch']);
-    else this.destroy();
+    if (!isLifted || !this.stage) return this.destroy();
+    // A touch on the tip only closes it.
+    this.mouseEnabled = true;
+    listen(this.stage, MouseEvent.MOUSE_DOWN, this, this['nextTouch']);
   }
 
   private nextTouch(event: MouseEvent): void {

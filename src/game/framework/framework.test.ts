@@ -81,7 +81,7 @@ describe('keys', () => {
     root.addEventListener(Event.ENTER_FRAME, look);
     for (const step of frames) {
       if (step === '|') game.frames();
-      else if (step === 'x') root.dispatchEvent(new Event(Event.DEACTIVATE));
+      else if (step === 'x') game.stage.dispatchEvent(new Event(Event.DEACTIVATE));
       else root.dispatchEvent(new KeyboardEvent(step === 'v' ? 'keyDown' : 'keyUp', true, false, 0, Q));
     }
     root.removeEventListener(Event.ENTER_FRAME, look);
@@ -205,6 +205,16 @@ describe('a tip', () => {
     const left = tipAt(300, 300);
     left.source.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OUT, true, false, 0, 0, source));
     expect(left.tip.parent).toBe(null);
+  });
+
+  test('leaves the pointer to its item where it covers that', () => {
+    const { source, tip } = tipAt(300, 300);
+    game.frames(11);
+    tip.x = tip.y = 300;
+    const { __internal: stage } = game.stage;
+    const hits: object[] = [];
+    stage.__hitTest(310, 310, true, hits as never, true, stage);
+    expect(hits.includes(source)).toBe(true);
   });
 
   test('stands above its item, and always on the screen', () => {

@@ -87,6 +87,8 @@ export class BattleResult extends MovieClip {
       const item = (this[`lootInfo${slot}`] = items[slot - 1] ?? 0);
       const clip = this[`loot${slot}`];
       clip.gotoAndStop(item || 1);
+      // Else the tip would begin anew when the pointer comes upon the picture.
+      clip.mouseChildren = false;
       if (item) this.appearance.on(clip, MouseEvent.MOUSE_OVER, over);
     }
   }

@@ -94,6 +94,8 @@ export class SaveSlot extends MovieClip {
 
   private select(slot: int): void {
     const { datMgr } = this.mGF;
+    // What was asked about one slot is not to happen to another.
+    for (const question of [this.confirmNew!, this.confirmDel!]) question.removeDialog();
     this.saveSelect = slot;
     datMgr.saveFileName = this.slots[slot - 1]!.name;
     this.slots.forEach(({ clip }, i) => (clip.cursor.visible = i === slot - 1));

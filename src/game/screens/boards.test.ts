@@ -47,6 +47,12 @@ describe('the map', () => {
     expect(names()).toEqual(['worldmap_mc']);
   });
 
+  test('takes its notice along when a board is opened beside that', () => {
+    const map = open('worldmap_mc', { help_world: 0 });
+    click(map.btn_mission);
+    expect(names()).toEqual(['guild_mc']);
+  });
+
   test('stays beneath the boards, but for that of the guild', () => {
     const map = open('worldmap_mc');
     click(map.btn_credit);

@@ -152,6 +152,11 @@ describe('save slots', () => {
     click(slots.btn_erase);
     answer('btn_no');
     expect(slots.save2.info.text).toBe('Total Battle 7');
+    // The question goes with the slot that it is about.
+    click(slots.btn_erase);
+    click(slots.save3);
+    expect(game.mGF.contMENU2.numChildren).toBe(0);
+    click(slots.save2);
     click(slots.btn_erase);
     answer('btn_yes');
     expect([slots.save2.info.text, slots.save3.info.text]).toEqual(['Empty', 'Total Battle 0']);
