@@ -43,6 +43,19 @@ const uv = new Matrix();
 
 const IDENTITY = new Matrix();
 
+/**
+ * A rasterised drawing in its own size: each pixel shows one of the bitmap's, whose edges are transparent. So it may go to whole
+ * pixels, where smoothing makes no difference.
+ */
+const isDrawnExactly = ({ _type }: BitmapData, { a, b, c, d }: Matrix): boolean =>
+  _type === SystemBitmapData.VECTOR && a === 1 && b === 0 && c === 0 && d === 1;
+
+/** Those whose centres the quad covers. */
+function toWholePixels(quad: Matrix): void {
+  quad.tx = Math.ceil(quad.tx - 0.5);
+  quad.ty = Math.ceil(quad.ty - 0.5);
+}
+
 /** Gathers the images that lie in the atlas and draws them together, as long as they agree in target, blending and clip. */
 export class BatchingRender2D extends WGLRender2D {
   readonly __vertexBuffer3D: WVertexBuffer3D;
@@ -153,9 +166,11 @@ export class BatchingRender2D extends WGLRender2D {
 
     takePart(part, bitmap, region);
     if (ctx.__hasClip) ctx.__settleClip(part.width, part.height);
-    this.__joinBatch(source, target, this.__gpuBlendMode(), smoothing);
+    const isExact = !smoothing && !this.__version.mixesSmoothing && isDrawnExactly(bitmap, ctx.__matrix);
+    this.__joinBatch(source, target, this.__gpuBlendMode(), smoothing, isExact);
 
     placeQuad(quad, ctx.__matrix, part.width, part.height, pixelSnapping, smoothing);
+    if (isExact) toWholePixels(quad);
     toClipSpace(
       quad,
       targetTexture ? targetTexture.__width : this.__wctx3D.backBufferWidth,
@@ -187,8 +202,14 @@ export class BatchingRender2D extends WGLRender2D {
     this.__lastQuad = number;
   }
 
-  /** Draws the open batch if an image can't go with it. */
-  private __joinBatch(source: BitmapData, target: BitmapData | null, blendMode: int, smoothing: boolean): void {
+  /** Draws the open batch if an image can't go with it. One that is drawn exactly looks the same with smoothing. */
+  private __joinBatch(
+    source: BitmapData,
+    target: BitmapData | null,
+    blendMode: int,
+    smoothing: boolean,
+    isExact: boolean,
+  ): void {
     const clip = this.__ctx.__clipRect;
     let batch = this.__batch;
     if (
@@ -205,6 +226,8 @@ export class BatchingRender2D extends WGLRender2D {
       batch.blendMode = blendMode;
       batch.clip.__copyFrom(clip);
     }
+    // In an empty batch it makes way for those that move and turn around it.
+    if (isExact) smoothing = batch.quads === 0 || batch.smoothing;
     if (smoothing !== batch.smoothing) {
       if (batch.quads > 0) {
         if (this.__version.mixesSmoothing) batch.isMixed = true;
@@ -357,7 +380,7 @@ export class BatchingRender2D extends WGLRender2D {
       this.__countKept(run);
       return true;
     }
-    this.__joinBatch(this.__atlases[0]!._sysBitmapData!, target, BlendMode.NORMAL_1, run.smoothing);
+    this.__joinBatch(this.__atlases[0]!._sysBitmapData!, target, BlendMode.NORMAL_1, run.smoothing, false);
     const batch = this.__batch;
     // Only now it is known where they must lie.
     if (run.start !== batch.start + batch.quads || !this.__isUntouched(run)) return false;
