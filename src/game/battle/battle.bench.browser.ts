@@ -12,7 +12,7 @@ const FRAMES = 21;
 
 /** Soldiers of all classes on both sides, who fight and never fall. */
 function melee(weather: int): TestBattle {
-  const battle = startBattle();
+  const battle = startBattle(0, { isSeen: true });
   const { bgMgr } = battle.bSys;
   bgMgr.createBackground(2, 1, 1, weather);
   bgMgr.setLengthArea(1400);

@@ -16,7 +16,7 @@ import { MovingImages } from './MovingImages';
 import { placeQuad, placeUV, takePart, toClipSpace } from './quad';
 import { QuadBatch } from './QuadBatch';
 import { MAX_QUADS, VIEW_QUADS } from './QuadData';
-import { ALPHA, MULTIPLIER, OFFSET, PAGE_BITS, PLAIN, QuadPage, SMOOTHED, SPECIAL } from './QuadPage';
+import { ALPHA, MULTIPLIER, OFFSET, PAGE_BITS, PLAIN, QuadPage, hasOwnSize, SMOOTHED, SPECIAL } from './QuadPage';
 import { BORDER, WGLRender2D, type RenderVersion } from './WGLRender2D';
 
 const { FLOAT_1, FLOAT_2, FLOAT_4 } = WContext3DVertexBufferFormat;
@@ -239,14 +239,23 @@ export class BatchingRender2D extends WGLRender2D {
 
   /** Whether the atlas holds the bitmap's present content, after copying it there if need be. */
   private __isInAtlas(bitmap: BitmapData): boolean {
-    // What is drawn into every frame would be copied every frame.
-    if (bitmap._updatedInFrame === this.__frameNumber || bitmap._type === SystemBitmapData.BUFFER) return false;
     const entry = bitmap._atlasEntry;
     if (entry && (entry._userData !== bitmap._uid || entry._aID !== this.__atlases[entry._aIndex]?._id)) {
       bitmap._atlasEntry = null;
       bitmap._versionInAtlas = -1;
     }
-    return bitmap._version === bitmap._versionInAtlas || this.addImageToAtlas(bitmap, false);
+    if (bitmap._version === bitmap._versionInAtlas) return true;
+    // What is drawn into every frame would be copied every frame.
+    if (bitmap._updatedInFrame === this.__frameNumber || bitmap._type === SystemBitmapData.BUFFER) return false;
+    return this.addImageToAtlas(bitmap, false);
+  }
+
+  override addImageToAtlas(bitmap: BitmapData, undeletable: boolean): boolean {
+    const strays = this.__strays;
+    const isAdded = super.addImageToAtlas(bitmap, undeletable);
+    // The copy is none of the images on the screen.
+    this.__strays = strays;
+    return isAdded;
   }
 
   override drawBatch(): void {
@@ -452,20 +461,22 @@ export class BatchingRender2D extends WGLRender2D {
   }
 
   /**
-   * The image that was drawn last goes wherever the object goes. With `changesInMotion` its looks depend on whether the object moves
-   * and on its size.
+   * The image that was drawn last goes wherever the object goes. With `isSized` its looks depend on its size, and in some sizes on
+   * whether the object moves. A `range` tells that this is only its own size, and how far it may be scaled from it either way.
    */
-  override follow(place: Place, changesInMotion: boolean): void {
+  override follow(place: Place, isSized: boolean, range: number = 0): void {
     const number = this.__lastQuad;
+    const { __matrix: matrix } = this.__ctx;
     const { render } = place;
     if (number < 0 || render !== place.world) return;
     const page = this.__pages[number >> PAGE_BITS]!;
     const at = number & (MAX_QUADS - 1);
     // Mostly its place on the object is fixed, and an object above moves.
     const mover = place.findMover().update();
-    if (!page.follow(at, mover, this.__ctx.__matrix, part, this.__batch.smoothing, changesInMotion)) return;
+    const isScaled = range > 0 && !hasOwnSize(matrix);
+    if (!page.follow(at, mover, matrix, part, this.__batch.smoothing, isSized, isScaled ? range : 0)) return;
     this.__strays--;
-    if (changesInMotion) this.__motionImages++;
+    if (isSized && !isScaled) this.__motionImages++;
   }
 
   override canRepeatScreen(): boolean {

@@ -19,6 +19,9 @@ export class ImageRun {
   /** Some of them look different when their object begins to move, comes to rest or is scaled. */
   changesInMotion: boolean = false;
 
+  /** The last pass before which they were moved. */
+  movedFor: int = -1;
+
   // The renderer's counters when the run began.
   breaks: int = 0;
   strays: int = 0;
