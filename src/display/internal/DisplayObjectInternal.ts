@@ -169,7 +169,11 @@ export class DisplayObjectInternal extends StyledObject {
       if ((flags & ~SCOPE_NO_COUNTERS) < SCOPE_RESOURCES && this.__drawable & DRAWABLE_GRAPHICS)
         graphics.__getCache(this, this.__getWorldTransform(), maskMode);
     }
-    if (graphics._dirty) this.__setDirty(DIRTY_CONTENT);
+    if (graphics._dirty) {
+      // From here on the object remembers it. Out of sight it would else be visited in every frame.
+      graphics._dirty = false;
+      this.__setDirty(DIRTY_CONTENT);
+    }
   }
 
   private __isCacheOutdated(): boolean {
