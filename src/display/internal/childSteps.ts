@@ -154,7 +154,7 @@ export function drawChild(child: DisplayObjectInternal, ctx: WebGLContext2D, ani
   child.__draw(ctx, animated);
   if (isChanging) ctx.restore();
   renderer.endImages(run);
-  if (isResting) child.__isRunValid = !isChanging;
+  if (isResting) child.__isRunValid = isNormal(child._blendMode) && child.__keepsContext;
   else child.__setDirty0();
 }
 

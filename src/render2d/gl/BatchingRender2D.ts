@@ -42,6 +42,9 @@ const quad = new Matrix();
 const uv = new Matrix();
 
 const IDENTITY = new Matrix();
+const NOWHERE = new Matrix(0, 0, 0, 0);
+/** How many quads an object may keep free at most. */
+const MOST_GAPS = 4;
 
 /**
  * A rasterised drawing in its own size: each pixel shows one of the bitmap's, whose edges are transparent. So it may go to whole
@@ -439,6 +442,16 @@ export class BatchingRender2D extends WGLRender2D {
 
   override endImages(run: ImageRun): void {
     const batch = this.__batch;
+    const count = batch.start + batch.quads - run.start;
+    // Limbs and lights come and go. What follows shall stay where it is meanwhile.
+    if (
+      run.keepsRoom &&
+      count < run.count &&
+      run.count - count <= MOST_GAPS &&
+      count > 0 &&
+      run.breaks === this.__breaks
+    )
+      this.__leaveGaps(run.count - count);
     run.count = batch.start + batch.quads - run.start;
     run.changesInMotion = run.motionImages !== this.__motionImages;
     if (run.strays === this.__strays && !run.target && this.__isScreenOpen) run.placedIn = this.__picture;
@@ -451,6 +464,19 @@ export class BatchingRender2D extends WGLRender2D {
     run.colors = batch.colors;
     run.smoothing = batch.smoothing;
     run.smoothingMix = batch.isMixed;
+  }
+
+  /** Adds quads that show nothing. */
+  private __leaveGaps(count: int): void {
+    const batch = this.__batch;
+    for (let i = 0; i < count && (batch.start + batch.quads + 1) % MAX_QUADS !== 0; i++) {
+      const number = batch.start + ++batch.quads;
+      const page = this.__pages[number >> PAGE_BITS]!;
+      const at = number & (MAX_QUADS - 1);
+      page.writePosition(at, NOWHERE);
+      page.writtenIn[at] = this.__picture;
+      page.places[at] = null;
+    }
   }
 
   // Objects that only move. Their images get other places, and the screen's batches are drawn again.

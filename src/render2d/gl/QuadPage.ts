@@ -35,6 +35,9 @@ const isNear = (size: number, other: number, ratio: number): boolean => size <= 
 export const hasOwnSize = ({ a, b, c, d }: Matrix): boolean =>
   isNear(a * a + b * b, 1, SAME_SIZE) && isNear(c * c + d * d, 1, SAME_SIZE);
 
+/** Of the quad that is being written. */
+const looks = new Float32Array(4 * 11);
+
 /** As many quads as indices reach, with all that is known of their images. */
 export class QuadPage {
   readonly positions: QuadData;
@@ -96,24 +99,23 @@ export class QuadPage {
     const blueOffset = color.blueOffset / 255;
     const alphaOffset = color.alphaOffset / 255;
 
-    const { values, size } = this.looks;
-    let i = 4 * at * size;
-    for (let corner = 0; corner < 4; corner++, i += size) {
+    const { size } = this.looks;
+    for (let corner = 0, i = 0; corner < 4; corner++, i += size) {
       const right = corner === 1 || corner === 2 ? 1 : 0;
       const down = corner >> 1;
-      values[i] = tx + right * a + down * c;
-      values[i + 1] = ty + right * b + down * d;
-      values[i + 2] = red;
-      values[i + 3] = green;
-      values[i + 4] = blue;
-      values[i + 5] = alpha;
-      values[i + 6] = redOffset;
-      values[i + 7] = greenOffset;
-      values[i + 8] = blueOffset;
-      values[i + 9] = alphaOffset;
-      if (size === 11) values[i + 10] = smoothing ? 1 : 0;
+      looks[i] = tx + right * a + down * c;
+      looks[i + 1] = ty + right * b + down * d;
+      looks[i + 2] = red;
+      looks[i + 3] = green;
+      looks[i + 4] = blue;
+      looks[i + 5] = alpha;
+      looks[i + 6] = redOffset;
+      looks[i + 7] = greenOffset;
+      looks[i + 8] = blueOffset;
+      looks[i + 9] = alphaOffset;
+      if (size === 11) looks[i + 10] = smoothing ? 1 : 0;
     }
-    this.looks.changed(at);
+    this.looks.write(at, looks);
 
     let needs = alpha !== 1 ? ALPHA : 0;
     if (red !== 1 || green !== 1 || blue !== 1) needs |= MULTIPLIER;
