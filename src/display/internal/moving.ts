@@ -34,8 +34,12 @@ function clearFates(): void {
   else fates.fill(WAKES, 0, count);
 }
 
-/** Counts the passes before which images were moved. */
-export const passes = { count: 0 };
+export const passes = {
+  /** Of those before which images were moved. */
+  count: 0,
+  /** Nothing that moved had to be woken for the last one, so that the next frame may do without. */
+  wasCalm: true,
+};
 
 /**
  * The same while the last picture is on the screen: what only goes elsewhere does so at once, and the pass need not visit it. Answers
@@ -60,6 +64,10 @@ export function moveOrWake(renderer: WGLRender2D): boolean {
       place.owner.__matrixAnim = place.animation = Math.min(animation + 1, ANIMATED);
       // Nothing below was out of sight, so that all of it is prepared for its new place.
       place.preparedVersion = place.update().version;
+    } else if (!canBeSeen(place.owner)) {
+      fates[row] = STAYS;
+      // Whoever shows it one day must know.
+      place.owner._dirty |= news[row]!;
     }
   }
   sortOut();
@@ -79,6 +87,7 @@ function sortOut(): void {
   const { places, above, count } = moving;
   moving.firstTicket += count;
   moving.count = most = 0;
+  passes.wasCalm = true;
   for (let row = 0; row < count; row++) {
     const place = places[row]!;
     const { owner } = place;
@@ -86,6 +95,7 @@ function sortOut(): void {
     places[row] = above[row] = null;
     if (fates[row] === STAYS) place.list();
     else if (fates[row] === WAKES) {
+      passes.wasCalm = false;
       owner._dirty |= news;
       owner.__wake();
     }

@@ -4,7 +4,7 @@ import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
 import { DRAWABLE_BACK_BUFFER, NEVER } from '../internal/bits';
 import { isPassDue } from '../internal/childSteps';
 import { DisplayObjectInternal } from '../internal/DisplayObjectInternal';
-import { moveImages, moveOrWake, moving } from '../internal/moving';
+import { moveImages, moveOrWake, moving, passes } from '../internal/moving';
 
 /** Keeps the picture of a tree up to date. */
 export class TreePicture {
@@ -48,6 +48,7 @@ export class TreePicture {
     const { __render2D: renderer } = ctx;
     const isSame =
       moving.count > 0 &&
+      passes.wasCalm &&
       root.__restsFrom !== NEVER &&
       background === this.background &&
       !debugFlags.renderDebug &&

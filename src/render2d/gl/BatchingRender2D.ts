@@ -53,6 +53,10 @@ const MOST_GAPS = 4;
 const isDrawnExactly = ({ _type }: BitmapData, { a, b, c, d }: Matrix): boolean =>
   _type === SystemBitmapData.VECTOR && a === 1 && b === 0 && c === 0 && d === 1;
 
+/** Only the first pass draws into these. */
+const isStill = ({ _type }: BitmapData): boolean =>
+  _type === SystemBitmapData.VECTOR || _type === SystemBitmapData.DISPLAY;
+
 /** Those whose centres the quad covers. */
 function toWholePixels(quad: Matrix): void {
   quad.tx = Math.ceil(quad.tx - 0.5);
@@ -154,7 +158,11 @@ export class BatchingRender2D extends WGLRender2D {
       this.__batchEnabled && !useContextProgram && !ctx.__samp1BD && !ctx.__samp2BD && !this.__needsDestination(false);
     const isInAtlas = isBatchable && this.__isInAtlas(bitmap);
     // Glyphs come in atlases of their own. Where there is no room for those, they are drawn from there.
-    if (!isInAtlas && !(isBatchable && bitmap._type === SystemBitmapData.CPP_BUFFER)) {
+    // So may large drawings that stand still: the screen's picture can then be repeated, and no program takes turns with another.
+    const isOwnSource =
+      bitmap._type === SystemBitmapData.CPP_BUFFER ||
+      (isStill(bitmap) && this.__isScreenOpen && !ctx.__renderToBitmapData && !smoothing && !region);
+    if (!isInAtlas && !(isBatchable && isOwnSource)) {
       this.drawSingleImage(bitmap, pixelSnapping, smoothing, useContextProgram, region, false, false);
       return;
     }
