@@ -53,21 +53,22 @@ export function moveOrWake(renderer: WGLRender2D): boolean {
   for (let row = 0; row < count; row++) {
     const place = places[row]!;
     const { run, animation } = place;
+    const changes = news[row]! & NEWS;
     // What looks different in motion must be drawn anew when that begins and ends.
-    const isSteady = animation === (news[row] === 0 ? 0 : ANIMATED) || !run.changesInMotion;
+    const isSteady = animation === (changes === 0 ? 0 : ANIMATED) || !run.changesInMotion;
     if (place.isCached || !isSteady) continue;
-    if (news[row] === 0) fates[row] = calmDown(place) ? LEAVES : STAYS;
-    else if (renderer.moveImages(place)) {
+    if (changes === 0) fates[row] = calmDown(place) ? LEAVES : STAYS;
+    else if (renderer.moveImages(place.update())) {
       fates[row] = STAYS;
       isAnyMoved = true;
       run.movedFor = passes.count;
       place.owner.__matrixAnim = place.animation = Math.min(animation + 1, ANIMATED);
       // Nothing below was out of sight, so that all of it is prepared for its new place.
-      place.preparedVersion = place.update().version;
+      place.preparedVersion = place.version;
     } else if (!canBeSeen(place.owner)) {
       fates[row] = STAYS;
       // Whoever shows it one day must know.
-      place.owner._dirty |= news[row]!;
+      place.owner._dirty |= changes;
     }
   }
   sortOut();
