@@ -2,6 +2,7 @@
 import type { Character } from '../../src/swf/author/Character';
 import type { Movie } from '../../src/swf/author/Movie';
 import type { Color } from '../../src/swf/author/styles';
+import type { Placed, Timeline } from '../../src/swf/author/Timeline';
 import { letterer } from '../drawing/lettering';
 import wide from '../fonts/wide.ttf?bytes';
 
@@ -52,3 +53,11 @@ export function box(
 /** A rectangle that is only there to be touched or hit. */
 export const area = (movie: Movie, x: number, y: number, width: number, height: number): Character =>
   movie.clip(clip => clip.place(movie.shape(pen => pen.fill([0, 0]).rect(x, y, width, height))));
+
+/** Places a rectangle in which the game looks for others. It is hidden, so that no frame spends time on it. */
+export const placeBox = (
+  movie: Movie,
+  clip: Timeline,
+  name: string,
+  [x, y, width, height]: readonly [number, number, number, number],
+): Placed => clip.place(area(movie, x, y, width, height), { name, visible: false });

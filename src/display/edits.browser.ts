@@ -109,6 +109,13 @@ function comeToRest(cacheAsBitmap: boolean): () => void {
   };
 }
 
+/** Changes in every frame, so that the others can't just be moved in the last picture. */
+const blinking = square(0, 240);
+function blink(): void {
+  blinking.alpha = blinking.alpha === 1 ? 0.5 : 1;
+  frame();
+}
+
 /** Each builds a scene and answers the edit. */
 const cases: Record<string, () => () => void> = {
   'a bitmap changes while one of those who show it is hidden': () => {
@@ -309,6 +316,30 @@ const cases: Record<string, () => () => void> = {
       }
       // These have moved before, and stand still while the one above goes on.
       parents[2]!.x -= 16;
+    };
+  },
+  'a drawing swings, and comes to rest in its own size': () => {
+    const drawing = place(new Shape(), 100, 100);
+    drawing.graphics.beginFill(0x0000ff);
+    drawing.graphics.drawEllipse(0, 0, 60, 20);
+    box(stage, drawing, blinking);
+    return () => {
+      for (const turn of [10, 25, 30, 20, 5, 0, -8, 0]) {
+        Object.assign(drawing, { rotation: turn, scaleY: 1 + Math.abs(turn) / 200 });
+        drawing.x += 2.4;
+        blink();
+      }
+    };
+  },
+  'a sprite brings its own drawing into sight': () => {
+    const sprite = box(new Sprite(), square());
+    drawSquare(sprite, -120);
+    box(stage, sprite, blinking);
+    return () => {
+      for (let i = 0; i < 10; i++) {
+        sprite.x += 16;
+        blink();
+      }
     };
   },
   'a drawing is changed through what code has kept of it': () => {
@@ -554,7 +585,7 @@ function shorten(seed: int, steps: Step[]): Step[] {
 
 // VITE_SEEDS=1,100000 goes on for as long as one has patience.
 test('random edits', () => {
-  const [first, last] = String(import.meta.env.VITE_SEEDS ?? '1,15')
+  const [first, last] = String(import.meta.env.VITE_SEEDS ?? '1,30')
     .split(',')
     .map(Number);
   for (let seed = first!; seed <= last!; seed++) {

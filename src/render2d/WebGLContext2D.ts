@@ -523,7 +523,9 @@ export class WebGLContext2D {
   /** Draws vector graphics through the cache that they made in the predraw pass. */
   drawGraphics(object: DisplayObjectInternal, graphics: Graphics, animated: boolean): void {
     const cache = graphics._cache ?? graphics._suitableCache;
-    cache?.draw(object.__external, this, object.__getRenderTransform(), animated);
+    if (cache) cache.draw(object.__external, this, object.__getRenderTransform(), animated);
+    // Too flat to be seen.
+    else this.__render2D.leaveOut();
   }
 
   /** @internal Draws a display object as a picture of its own, placed by the matrix. False when there was nothing to draw. */

@@ -1,6 +1,6 @@
 /** Spells, missiles, the grave and what battles write above the field. */
 import type { pieces } from '../../../src/game/symbols/contract';
-import { area } from '../boxes';
+import { placeBox } from '../boxes';
 import type { Program, Programs } from '../GameMovie';
 import { keyed, sheets, type EffectName } from './keyed';
 
@@ -29,28 +29,28 @@ const spell =
   movie =>
     movie.clipOf(name, clip => {
       const [reach, ...acts] = spells[name];
-      clip.place(area(movie, -reach, -120, 2 * reach, 120), { name: 'hitBox' });
+      placeBox(movie, clip, 'hitBox', [-reach, -120, 2 * reach, 120]);
       return keyed(movie, clip, sheets.spells, name, { acts });
     });
 
 /** Falls as long as the game wants it to, then hits the ground. */
 const meteor: Program = movie =>
   movie.clipOf('METEOR', clip => {
-    clip.place(area(movie, -115, -120, 230, 120), { name: 'hitBox' });
+    placeBox(movie, clip, 'hitBox', [-115, -120, 230, 120]);
     return keyed(movie, clip, sheets.spells, 'METEOR', { acts: [41], first: 1, isThere: true });
   });
 
 /** From the sky, y 0, to the ground. */
 const thunder: Program = movie =>
   movie.clipOf('THUNDER', clip => {
-    clip.place(area(movie, -55, 200, 110, 200), { name: 'hitBox' });
+    placeBox(movie, clip, 'hitBox', [-55, 200, 110, 200]);
     return keyed(movie, clip, sheets.spells, 'THUNDER', { acts: [5], fades: 4, first: 2, y: GROUND, scale: 1.3 });
   });
 
 /** Turns without an end; it strikes at the beginning of each round. */
 const tornado: Program = movie =>
   movie.clipOf('TORNADO', clip => {
-    clip.place(area(movie, -65, -120, 130, 120), { name: 'hitBox' });
+    placeBox(movie, clip, 'hitBox', [-65, -120, 130, 120]);
     const [strikes, turns, strikesAgain] = [1, 4, 7].map(key => sheets.spells.draw(movie, `TORNADO-${key}`));
     const placed = clip.place(strikes!);
     return frame => {
@@ -64,7 +64,7 @@ const tornado: Program = movie =>
 const arrow: Program = movie =>
   movie.clipOf('ARROW', clip => {
     clip.place(sheets.spells.draw(movie, 'arrowp'), { scale: 0.74 });
-    clip.place(area(movie, 6, -5, 16, 10), { name: 'hitBox' });
+    placeBox(movie, clip, 'hitBox', [6, -5, 16, 10]);
   });
 
 /** Missiles are drawn four times as large as they are seen. */
@@ -75,7 +75,7 @@ const shot =
   movie =>
     movie.clipOf(name, clip => {
       clip.place(sheets.shots.draw(movie, name), { scale: LARGE });
-      clip.place(area(movie, 6 * LARGE, -5 * LARGE, 16 * LARGE, 10 * LARGE), { name: 'hitBox' });
+      placeBox(movie, clip, 'hitBox', [6 * LARGE, -5 * LARGE, 16 * LARGE, 10 * LARGE]);
     });
 
 /** Flies with a tail that flickers, and bursts from frame 9 on. */
@@ -84,7 +84,7 @@ const magic =
   movie =>
     movie.clipOf(name, clip => {
       const flying = clip.place(sheets.shots.draw(movie, `${name}-4`), { scale: LARGE });
-      const hitBox = clip.place(area(movie, -40, -40, 80, 80), { name: 'hitBox' });
+      const hitBox = placeBox(movie, clip, 'hitBox', [-40, -40, 80, 80]);
       const burst = keyed(movie, clip, sheets.shots, name, { acts: [9], fades: 5, scale: LARGE });
       return frame => {
         if (frame < 9) flying.change({ scale: LARGE, scaleX: frame % 2 ? 1 : 1.08 });
@@ -104,7 +104,7 @@ const thrown =
   movie =>
     movie.clipOf(name, clip => {
       const thing = clip.place(sheets.shots.draw(movie, name), { scale: LARGE });
-      const hitBox = clip.place(area(movie, -40, -40, 80, 80), { name: 'hitBox' });
+      const hitBox = placeBox(movie, clip, 'hitBox', [-40, -40, 80, 80]);
       const step = blast && keyed(movie, clip, sheets.blasts, blast, { acts: [13], scale: LARGE * size, first: 9 });
       return frame => {
         if (!step || frame < 9) return void thing.change({ scale: LARGE, rotation: (frame - 1) * 45 });

@@ -5,7 +5,7 @@ import type { Character } from '../../../src/swf/author/Character';
 import type { Look } from '../../../src/swf/author/placement';
 import type { Placed, Timeline } from '../../../src/swf/author/Timeline';
 import { radial } from '../../../src/swf/author/styles';
-import { area, colors } from '../boxes';
+import { colors, placeBox } from '../boxes';
 import type { GameMovie, Program } from '../GameMovie';
 import { builds, hitFrameOf, type UnitName } from './build';
 
@@ -107,11 +107,12 @@ export const unit =
           [part, new PlacedPart(clip, character, part in children ? part : undefined, start[part])] as const,
       );
       // All as high as the body, so that the clip always is, too: the game aims at its middle.
-      const reach = ([from, to]: readonly [number, number]): Character =>
-        area(movie, from * scale, -height * scale, (to - from) * scale, height * scale);
-      clip.place(reach([-width / 2, width / 2]), { name: 'bodyBox' });
-      clip.place(reach(hit), { name: 'hitBox' });
-      clip.place(reach(range), { name: 'rangeBox' });
+      for (const [box, [from, to]] of Object.entries({
+        bodyBox: [-width / 2, width / 2],
+        hitBox: hit,
+        rangeBox: range,
+      }))
+        placeBox(movie, clip, box, [from! * scale, -height * scale, (to! - from!) * scale, height * scale]);
       return frame => {
         if (frame === 1) return;
         const places = placesAt(frame);

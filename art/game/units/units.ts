@@ -19,10 +19,8 @@ const healthBar =
         movie.clip(bar => bar.place(sheet.draw(movie, filling))),
         { name: 'bar', x: -54, y: -306 },
       );
-      const nothing = movie.shape(() => {});
-      const mark = clip.place(nothing, { y: -336 });
       return frame => {
-        if (frame === 2) mark.replace(movie.share(target));
+        if (frame === 2) clip.place(movie.share(target), { y: -336 });
       };
     });
 

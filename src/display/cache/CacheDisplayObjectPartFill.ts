@@ -5,6 +5,7 @@ import { as3 } from '../../kernel/class';
 import type { BitmapData } from '../../render2d/bitmap/BitmapData';
 import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
 import type { DisplayObject } from '../DisplayObject';
+import { INTERMEDIATE_MATRIX_RATIO } from './CacheDisplayObject';
 import { CacheDisplayObjectPart } from './CacheDisplayObjectPart';
 
 const IMAGE = 0;
@@ -94,7 +95,9 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart {
     if (this.mode === IMAGE) {
       this.__place(ctx.getTransform(), worldTransform, isChanged);
       ctx.drawImage(bitmap, false, smoothing, false, this.region);
-      if (!this.isSliced) ctx.__render2D.follow(object.__internal.__place, true);
+      // A picture in the object's own space serves at any size, but may have to become another kind of cache.
+      const range = this.differsMode || this.qualityScale !== 1 ? 0 : INTERMEDIATE_MATRIX_RATIO;
+      if (!this.isSliced) ctx.__render2D.follow(object.__internal.__place, true, range);
       return;
     }
     ctx.getTransform().__copyFrom(worldTransform);

@@ -6,6 +6,7 @@ import { frame, lastNeeded } from '../../render2d/frame';
 import { DisplayObject, type VideoObject } from '../DisplayObject';
 import { collectBitmaps } from '../stage/timelines';
 import type { CacheDisplayObject } from './CacheDisplayObject';
+import { clearWaiting } from './graphicsCache';
 
 /** Seconds for which a cache on the stage is kept at least, and any cache at most. */
 const SHOWN_TIME = 2;
@@ -29,6 +30,7 @@ export function clearUnused(): void {
     if (clearStream(video)) i++;
     else sVideoObjects.remove(video);
   }
+  clearWaiting(false);
   collectBitmaps();
   SystemBitmapData.__clearUnused();
   keepPixels(false);
@@ -43,6 +45,7 @@ export function clearAll(): void {
     __internal.__disposeContentCache(0);
     __internal._graphics?.__disposeCache(0);
   }
+  clearWaiting(true);
   for (let i = 0; i < sVideoObjects.size; i++) sVideoObjects.at(i).__netStream?.__sleep();
 }
 

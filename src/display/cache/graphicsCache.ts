@@ -9,9 +9,10 @@ import type { BitmapData } from '../../render2d/bitmap/BitmapData';
 import { multiplied } from '../../render2d/bitmap/pixels';
 import { SystemBitmapData } from '../../render2d/bitmap/SystemBitmapData';
 import { debugFlags } from '../../render2d/debugFlags';
+import { frame, lastNeeded } from '../../render2d/frame';
 import { popCornerCanvas, pushCanvas } from '../../render2d/vector/canvasPool';
 import { CanvasRenderer } from '../../render2d/vector/CanvasRenderer';
-import type { Graphics } from '../../render2d/vector/Graphics';
+import { Graphics } from '../../render2d/vector/Graphics';
 import { BEGIN_FILL, LINE_STYLE } from '../../render2d/vector/graphicsCommands';
 import { PIECE, placeBitmap, simplifyGraphics } from '../../render2d/vector/SimpleGraphics';
 import { DisplayObject } from '../DisplayObject';
@@ -118,6 +119,47 @@ export function disposeCache(graphics: Graphics, collect: int): BitmapData[] | n
   return null;
 }
 
+/**
+ * Caches of a size in which nobody shows their shape at the moment, each with a drawing that holds it. Limbs stretch and come back,
+ * and need no new picture then.
+ */
+const waiting: Graphics[] = [];
+/** In frames of a second. */
+const WAITING_TIME = 10;
+/** Of such a cache. */
+const MOST_PIXELS = 256 * 256;
+
+/** Lets go of a cache that no longer fits the object. Whoever gets to its size may take it. */
+function leaveCache(graphics: Graphics, collect: int): BitmapData[] | null {
+  const { _cache: own } = graphics;
+  const bitmap = own?._simplified === 0 && isShared(graphics) ? own.getPartAt(0)?.getCache() : null;
+  const mayWait =
+    bitmap &&
+    bitmap._width * bitmap._height <= MOST_PIXELS &&
+    own!.getTagRatio() === graphics.__getBitmapsVersion() &&
+    !holders.borrowerOf(graphics, own!);
+  if (!mayWait) return disposeCache(graphics, collect);
+  holders.remove(graphics);
+  graphics._cache = null;
+  const holder = new Graphics();
+  Graphics.__clone__lazy(graphics, holder);
+  holder._cache = own;
+  holders.add(holder);
+  waiting.push(holder);
+  return null;
+}
+
+/** Once a frame. With `all`, also those that are still needed. */
+export function clearWaiting(all: boolean): void {
+  for (let i = waiting.length - 1; i >= 0; i--) {
+    const bitmap = waiting[i]!._cache?.getPartAt(0)?.getCache();
+    if (!all && bitmap && frame.number - lastNeeded(bitmap._usedInFrame) < WAITING_TIME * frame.rate) continue;
+    disposeCache(waiting[i]!, 0);
+    waiting[i] = waiting[waiting.length - 1]!;
+    waiting.pop();
+  }
+}
+
 function borrow(
   graphics: Graphics,
   owner: DisplayObjectInternal,
@@ -129,7 +171,7 @@ function borrow(
   const cache = other && (other._cache ?? other._suitableCache);
   const version = graphics.__getBitmapsVersion();
   if (cache?.getTagRatio() !== version) return null;
-  disposeCache(graphics, 0);
+  leaveCache(graphics, 0);
   graphics._suitableCache = cache;
   register(graphics, owner, version);
   return cache;
@@ -270,7 +312,7 @@ function rasterise(
   matrix: Matrix,
   bounds: Rectangle,
 ): CacheDisplayObject {
-  const reused = disposeCache(graphics, 1)?.[0];
+  const reused = leaveCache(graphics, 1)?.[0];
   // Slices are cut in the object's own space.
   if (type === NINE_SLICE) matrix.__identity();
   else if (isTurned(world)) matrix.__setTo(world.__getAbsoluteScaleX(), 0, 0, world.__getAbsoluteScaleY(), 0, 0);
@@ -301,6 +343,8 @@ function rasterise(
   cache.setTagRatio(version);
   graphics._cache = cache;
   register(graphics, owner, version);
+  // In the middle of the second pass this would end a batch.
+  if (!graphics._maskMode) current.context!.addImageToAtlas(bitmap, false);
   return cache;
 }
 

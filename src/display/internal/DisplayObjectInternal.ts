@@ -169,7 +169,11 @@ export class DisplayObjectInternal extends StyledObject {
       if ((flags & ~SCOPE_NO_COUNTERS) < SCOPE_RESOURCES && this.__drawable & DRAWABLE_GRAPHICS)
         graphics.__getCache(this, this.__getWorldTransform(), maskMode);
     }
-    if (graphics._dirty) this.__setDirty(DIRTY_CONTENT);
+    if (graphics._dirty) {
+      // From here on the object remembers it. Out of sight it would else be visited in every frame.
+      graphics._dirty = false;
+      this.__setDirty(DIRTY_CONTENT);
+    }
   }
 
   private __isCacheOutdated(): boolean {
@@ -190,7 +194,11 @@ export class DisplayObjectInternal extends StyledObject {
     // An object that has just gone out of sight still stands on the canvas, so the canvas must be drawn anew.
     const isOnCanvas = isSeen || this.__drawn;
     // Without a scope the object is being drawn into a bitmap, which says nothing about the canvas.
-    if (ctx.contextScopeEnabled) this.__drawn = isSeen;
+    if (ctx.contextScopeEnabled) {
+      // Its image may have gone out of sight with one above, which will take it along no longer.
+      if (this.__drawn && !isSeen) this._dirty |= DIRTY_REDRAW;
+      this.__drawn = isSeen;
+    }
     return isOnCanvas && (this._dirty & ~DIRTY_CACHE) !== 0;
   }
 
@@ -251,7 +259,9 @@ export class DisplayObjectInternal extends StyledObject {
   __drawGraphics(ctx: WebGLContext2D, animated: boolean): void {
     const graphics = this._graphics;
     if (!graphics) return;
-    if (graphics._commandsLength && this.__drawable & DRAWABLE_GRAPHICS) ctx.drawGraphics(this, graphics, animated);
+    if (graphics._commandsLength)
+      if (this.__drawable & DRAWABLE_GRAPHICS) ctx.drawGraphics(this, graphics, animated);
+      else ctx.__render2D.leaveOut();
     graphics._dirty = false;
   }
 

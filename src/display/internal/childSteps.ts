@@ -20,6 +20,7 @@ import {
   SCOPE_NO_COUNTERS,
 } from './bits';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
+import { passes } from './moving';
 import type { Registry } from './Registry';
 
 /*
@@ -121,7 +122,8 @@ export function predrawChild(
  * without a change takes 1 off. Above 1 it counts as animated.
  */
 function countAnimation(host: DisplayObjectInternal, child: DisplayObjectInternal): void {
-  if (child._dirty & DIRTY_MATRIX_ANIM && child.__matrixAnim < 3) child.__matrixAnim += child.__matrixAnim < 2 ? 2 : 1;
+  const isMoving = child._dirty & DIRTY_MATRIX_ANIM || child.__place.run.movedFor === passes.count;
+  if (isMoving && child.__matrixAnim < 3) child.__matrixAnim += child.__matrixAnim < 2 ? 2 : 1;
   if (child.__matrixAnim > 0) {
     // One that comes to rest is no longer smoothed.
     if (--child.__matrixAnim === 1) child._dirty |= DIRTY_REDRAW;
@@ -152,7 +154,7 @@ export function drawChild(child: DisplayObjectInternal, ctx: WebGLContext2D, ani
   child.__draw(ctx, animated);
   if (isChanging) ctx.restore();
   renderer.endImages(run);
-  if (isResting) child.__isRunValid = !isChanging;
+  if (isResting) child.__isRunValid = isNormal(child._blendMode) && child.__keepsContext;
   else child.__setDirty0();
 }
 

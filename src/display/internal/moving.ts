@@ -2,6 +2,7 @@ import { MovingImages } from '../../render2d/gl/MovingImages';
 import type { WGLRender2D } from '../../render2d/gl/WGLRender2D';
 import { NEWS, STILL } from '../../render2d/gl/rows';
 import { DIRTY_TRANSFORM, DRAWABLE_CONTENT, DRAWABLE_PREDRAWN, HIDDEN } from './bits';
+import type { Place } from './Place';
 import type { PlacedObject } from './PlacedObject';
 
 /** The counter of an object that keeps moving. */
@@ -15,14 +16,90 @@ let most = 0;
 
 /** Before a first pass: it finds what is awake. */
 export function wakeWhatMoved(): void {
+  clearFates();
+  sortOut();
+}
+
+// What becomes of a row.
+const WAKES = 0;
+/** The object looks right, and stays on the list. */
+const STAYS = 1;
+/** It has come to rest. */
+const LEAVES = 2;
+let fates = new Uint8Array(256);
+
+function clearFates(): void {
+  const { count } = moving;
+  if (fates.length < count) fates = new Uint8Array(2 * count);
+  else fates.fill(WAKES, 0, count);
+}
+
+export const passes = {
+  /** Of those before which images were moved. */
+  count: 0,
+  /** Nothing that moved had to be woken for the last one, so that the next frame may do without. */
+  wasCalm: true,
+};
+
+/**
+ * The same while the last picture is on the screen: what only goes elsewhere does so at once, and the pass need not visit it. Answers
+ * whether anything did.
+ */
+export function moveOrWake(renderer: WGLRender2D): boolean {
+  const { places, news, count } = moving;
+  passes.count++;
+  clearFates();
+  let isAnyMoved = false;
+  for (let row = 0; row < count; row++) {
+    const place = places[row]!;
+    const { run, animation } = place;
+    const changes = news[row]! & NEWS;
+    // What looks different in motion must be drawn anew when that begins and ends.
+    const isSteady = animation === (changes === 0 ? 0 : ANIMATED) || !run.changesInMotion;
+    if (place.isCached || !isSteady) continue;
+    if (changes === 0) fates[row] = calmDown(place) ? LEAVES : STAYS;
+    else if (renderer.moveImages(place.update())) {
+      fates[row] = STAYS;
+      isAnyMoved = true;
+      run.movedFor = passes.count;
+      place.owner.__matrixAnim = place.animation = Math.min(animation + 1, ANIMATED);
+      // Nothing below was out of sight, so that all of it is prepared for its new place.
+      place.preparedVersion = place.version;
+    } else if (!canBeSeen(place.owner)) {
+      fates[row] = STAYS;
+      // Whoever shows it one day must know.
+      place.owner._dirty |= changes;
+    }
+  }
+  sortOut();
+  return isAnyMoved;
+}
+
+/** Counts down as a pass does. True when the object and all below it have come to rest. */
+function calmDown(place: Place): boolean {
+  const { owner } = place;
+  if (owner.__matrixAnim > 0) owner.__matrixAnim--;
+  if (owner.__matrixAnimChildren > 0) owner.__matrixAnimChildren--;
+  place.animation = owner.__matrixAnim;
+  return owner.__matrixAnim === 0 && owner.__matrixAnimChildren === 0;
+}
+
+function sortOut(): void {
   const { places, above, count } = moving;
   moving.firstTicket += count;
   moving.count = most = 0;
+  passes.wasCalm = true;
   for (let row = 0; row < count; row++) {
-    const { owner } = places[row]!;
-    owner._dirty |= places[row]!.unlist();
+    const place = places[row]!;
+    const { owner } = place;
+    const news = place.unlist();
     places[row] = above[row] = null;
-    owner.__wake();
+    if (fates[row] === STAYS) place.list();
+    else if (fates[row] === WAKES) {
+      passes.wasCalm = false;
+      owner._dirty |= news;
+      owner.__wake();
+    }
   }
 }
 

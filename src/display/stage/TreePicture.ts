@@ -4,7 +4,7 @@ import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
 import { DRAWABLE_BACK_BUFFER, NEVER } from '../internal/bits';
 import { isPassDue } from '../internal/childSteps';
 import { DisplayObjectInternal } from '../internal/DisplayObjectInternal';
-import { moveImages, moving, wakeWhatMoved } from '../internal/moving';
+import { moveImages, moveOrWake, moving, passes } from '../internal/moving';
 
 /** Keeps the picture of a tree up to date. */
 export class TreePicture {
@@ -25,10 +25,10 @@ export class TreePicture {
     let isChanged: boolean;
     let isDrawn = false;
     try {
-      wakeWhatMoved();
+      const isAnyMoved = moveOrWake(ctx.__render2D);
       root.__noticeMove();
       root.__drawable = 0;
-      isChanged = root.__predraw(ctx, 0, 0) || ctx.dirty() || debugFlags.renderDebug;
+      isChanged = root.__predraw(ctx, 0, 0) || isAnyMoved || ctx.dirty() || debugFlags.renderDebug;
       this.preparedAt = performance.now();
       if (isChanged || this.drawsOwed > 0) {
         draw(ctx, root, background);
@@ -48,6 +48,7 @@ export class TreePicture {
     const { __render2D: renderer } = ctx;
     const isSame =
       moving.count > 0 &&
+      passes.wasCalm &&
       root.__restsFrom !== NEVER &&
       background === this.background &&
       !debugFlags.renderDebug &&

@@ -31,6 +31,7 @@ export class NullContext {
   readonly matrix = new Matrix();
   readonly __render2D = {
     keepImages: () => false,
+    moveImages: () => false,
     beginImages() {},
     endImages() {},
     follow() {},

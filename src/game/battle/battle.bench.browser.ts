@@ -12,7 +12,7 @@ const FRAMES = 21;
 
 /** Soldiers of all classes on both sides, who fight and never fall. */
 function melee(weather: int): TestBattle {
-  const battle = startBattle();
+  const battle = startBattle(0, { isSeen: true });
   const { bgMgr } = battle.bSys;
   bgMgr.createBackground(2, 1, 1, weather);
   bgMgr.setLengthArea(1400);
@@ -78,10 +78,11 @@ function costOf(
 
 /** The same field, and the same weather, with images. */
 test.for([
-  ['dry', 0],
-  ['in the rain', 2],
-] as const)('a battle with 25 figures, against as many plain images: %s', ([, weather]) => {
-  const drawing = openDrawing(2, 700, 470, { batchLevel: 3 });
+  ['dry', 0, 2],
+  ['in the rain', 2, 2],
+  ['dry, on an iPhone', 0, 1],
+] as const)('a battle with 25 figures, against as many plain images: %s', ([, weather, webGL]) => {
+  const drawing = openDrawing(webGL, 700, 470, { batchLevel: 3 });
   const battle = melee(weather);
   const figures = costOf(drawing, () => battle.pass());
   const images = costOf(drawing, imagesInPlaceOf(battle));

@@ -47,10 +47,13 @@ export function seeded(seed: int): () => number {
   };
 }
 
-/** Starts a mission (1 to 12) or a quest (21 to 50); with 0 the field is flat and empty but for the hero. */
+/**
+ * Starts a mission (1 to 12) or a quest (21 to 50); with 0 the field is flat and empty but for the hero. `isSeen`: the caller draws each
+ * frame.
+ */
 export function startBattle(
   id: int = 0,
-  { seed = 1, progress = {} }: { seed?: int; progress?: Partial<DataManager> } = {},
+  { seed = 1, progress = {}, isSeen = false }: { seed?: int; progress?: Partial<DataManager>; isSeen?: boolean } = {},
 ): TestBattle {
   chance.source = seeded(seed);
   // Units tell about their births and states.
@@ -106,7 +109,7 @@ export function startBattle(
         broadcast(Event.ENTER_FRAME);
         exitTimelines(1);
         // What has moved is remembered until it is drawn.
-        wakeWhatMoved();
+        if (!isSeen) wakeWhatMoved();
         passed++;
       }
       return passed;

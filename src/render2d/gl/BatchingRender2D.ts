@@ -16,7 +16,7 @@ import { MovingImages } from './MovingImages';
 import { placeQuad, placeUV, takePart, toClipSpace } from './quad';
 import { QuadBatch } from './QuadBatch';
 import { MAX_QUADS, VIEW_QUADS } from './QuadData';
-import { ALPHA, MULTIPLIER, OFFSET, PAGE_BITS, PLAIN, QuadPage, SMOOTHED, SPECIAL } from './QuadPage';
+import { ALPHA, MULTIPLIER, OFFSET, PAGE_BITS, PLAIN, QuadPage, hasOwnSize, SMOOTHED, SPECIAL } from './QuadPage';
 import { BORDER, WGLRender2D, type RenderVersion } from './WGLRender2D';
 
 const { FLOAT_1, FLOAT_2, FLOAT_4 } = WContext3DVertexBufferFormat;
@@ -42,6 +42,26 @@ const quad = new Matrix();
 const uv = new Matrix();
 
 const IDENTITY = new Matrix();
+const NOWHERE = new Matrix(0, 0, 0, 0);
+/** How many quads an object may keep free at most. */
+const MOST_GAPS = 4;
+
+/**
+ * A rasterised drawing in its own size: each pixel shows one of the bitmap's, whose edges are transparent. So it may go to whole
+ * pixels, where smoothing makes no difference.
+ */
+const isDrawnExactly = ({ _type }: BitmapData, { a, b, c, d }: Matrix): boolean =>
+  _type === SystemBitmapData.VECTOR && a === 1 && b === 0 && c === 0 && d === 1;
+
+/** Only the first pass draws into these. */
+const isStill = ({ _type }: BitmapData): boolean =>
+  _type === SystemBitmapData.VECTOR || _type === SystemBitmapData.DISPLAY;
+
+/** Those whose centres the quad covers. */
+function toWholePixels(quad: Matrix): void {
+  quad.tx = Math.ceil(quad.tx - 0.5);
+  quad.ty = Math.ceil(quad.ty - 0.5);
+}
 
 /** Gathers the images that lie in the atlas and draws them together, as long as they agree in target, blending and clip. */
 export class BatchingRender2D extends WGLRender2D {
@@ -138,7 +158,11 @@ export class BatchingRender2D extends WGLRender2D {
       this.__batchEnabled && !useContextProgram && !ctx.__samp1BD && !ctx.__samp2BD && !this.__needsDestination(false);
     const isInAtlas = isBatchable && this.__isInAtlas(bitmap);
     // Glyphs come in atlases of their own. Where there is no room for those, they are drawn from there.
-    if (!isInAtlas && !(isBatchable && bitmap._type === SystemBitmapData.CPP_BUFFER)) {
+    // So may large drawings that stand still: the screen's picture can then be repeated, and no program takes turns with another.
+    const isOwnSource =
+      bitmap._type === SystemBitmapData.CPP_BUFFER ||
+      (isStill(bitmap) && this.__isScreenOpen && !ctx.__renderToBitmapData && !smoothing && !region);
+    if (!isInAtlas && !(isBatchable && isOwnSource)) {
       this.drawSingleImage(bitmap, pixelSnapping, smoothing, useContextProgram, region, false, false);
       return;
     }
@@ -153,9 +177,11 @@ export class BatchingRender2D extends WGLRender2D {
 
     takePart(part, bitmap, region);
     if (ctx.__hasClip) ctx.__settleClip(part.width, part.height);
-    this.__joinBatch(source, target, this.__gpuBlendMode(), smoothing);
+    const isExact = !smoothing && !this.__version.mixesSmoothing && isDrawnExactly(bitmap, ctx.__matrix);
+    this.__joinBatch(source, target, this.__gpuBlendMode(), smoothing, isExact);
 
     placeQuad(quad, ctx.__matrix, part.width, part.height, pixelSnapping, smoothing);
+    if (isExact) toWholePixels(quad);
     toClipSpace(
       quad,
       targetTexture ? targetTexture.__width : this.__wctx3D.backBufferWidth,
@@ -187,8 +213,14 @@ export class BatchingRender2D extends WGLRender2D {
     this.__lastQuad = number;
   }
 
-  /** Draws the open batch if an image can't go with it. */
-  private __joinBatch(source: BitmapData, target: BitmapData | null, blendMode: int, smoothing: boolean): void {
+  /** Draws the open batch if an image can't go with it. One that is drawn exactly looks the same with smoothing. */
+  private __joinBatch(
+    source: BitmapData,
+    target: BitmapData | null,
+    blendMode: int,
+    smoothing: boolean,
+    isExact: boolean,
+  ): void {
     const clip = this.__ctx.__clipRect;
     let batch = this.__batch;
     if (
@@ -205,6 +237,8 @@ export class BatchingRender2D extends WGLRender2D {
       batch.blendMode = blendMode;
       batch.clip.__copyFrom(clip);
     }
+    // In an empty batch it makes way for those that move and turn around it.
+    if (isExact) smoothing = batch.quads === 0 || batch.smoothing;
     if (smoothing !== batch.smoothing) {
       if (batch.quads > 0) {
         if (this.__version.mixesSmoothing) batch.isMixed = true;
@@ -216,14 +250,23 @@ export class BatchingRender2D extends WGLRender2D {
 
   /** Whether the atlas holds the bitmap's present content, after copying it there if need be. */
   private __isInAtlas(bitmap: BitmapData): boolean {
-    // What is drawn into every frame would be copied every frame.
-    if (bitmap._updatedInFrame === this.__frameNumber || bitmap._type === SystemBitmapData.BUFFER) return false;
     const entry = bitmap._atlasEntry;
     if (entry && (entry._userData !== bitmap._uid || entry._aID !== this.__atlases[entry._aIndex]?._id)) {
       bitmap._atlasEntry = null;
       bitmap._versionInAtlas = -1;
     }
-    return bitmap._version === bitmap._versionInAtlas || this.addImageToAtlas(bitmap, false);
+    if (bitmap._version === bitmap._versionInAtlas) return true;
+    // What is drawn into every frame would be copied every frame.
+    if (bitmap._updatedInFrame === this.__frameNumber || bitmap._type === SystemBitmapData.BUFFER) return false;
+    return this.addImageToAtlas(bitmap, false);
+  }
+
+  override addImageToAtlas(bitmap: BitmapData, undeletable: boolean): boolean {
+    const strays = this.__strays;
+    const isAdded = super.addImageToAtlas(bitmap, undeletable);
+    // The copy is none of the images on the screen.
+    this.__strays = strays;
+    return isAdded;
   }
 
   override drawBatch(): void {
@@ -357,7 +400,7 @@ export class BatchingRender2D extends WGLRender2D {
       this.__countKept(run);
       return true;
     }
-    this.__joinBatch(this.__atlases[0]!._sysBitmapData!, target, BlendMode.NORMAL_1, run.smoothing);
+    this.__joinBatch(this.__atlases[0]!._sysBitmapData!, target, BlendMode.NORMAL_1, run.smoothing, false);
     const batch = this.__batch;
     // Only now it is known where they must lie.
     if (run.start !== batch.start + batch.quads || !this.__isUntouched(run)) return false;
@@ -407,6 +450,16 @@ export class BatchingRender2D extends WGLRender2D {
 
   override endImages(run: ImageRun): void {
     const batch = this.__batch;
+    const count = batch.start + batch.quads - run.start;
+    // Limbs and lights come and go. What follows shall stay where it is meanwhile.
+    if (
+      run.keepsRoom &&
+      count < run.count &&
+      run.count - count <= MOST_GAPS &&
+      count > 0 &&
+      run.breaks === this.__breaks
+    )
+      this.__leaveGaps(run.count - count);
     run.count = batch.start + batch.quads - run.start;
     run.changesInMotion = run.motionImages !== this.__motionImages;
     if (run.strays === this.__strays && !run.target && this.__isScreenOpen) run.placedIn = this.__picture;
@@ -421,6 +474,19 @@ export class BatchingRender2D extends WGLRender2D {
     run.smoothingMix = batch.isMixed;
   }
 
+  /** Adds quads that show nothing. */
+  private __leaveGaps(count: int): void {
+    const batch = this.__batch;
+    for (let i = 0; i < count && (batch.start + batch.quads + 1) % MAX_QUADS !== 0; i++) {
+      const number = batch.start + ++batch.quads;
+      const page = this.__pages[number >> PAGE_BITS]!;
+      const at = number & (MAX_QUADS - 1);
+      page.writePosition(at, NOWHERE);
+      page.writtenIn[at] = this.__picture;
+      page.places[at] = null;
+    }
+  }
+
   // Objects that only move. Their images get other places, and the screen's batches are drawn again.
 
   /** Something is left out that might come into sight when its parents move. */
@@ -429,20 +495,22 @@ export class BatchingRender2D extends WGLRender2D {
   }
 
   /**
-   * The image that was drawn last goes wherever the object goes. With `changesInMotion` its looks depend on whether the object moves
-   * and on its size.
+   * The image that was drawn last goes wherever the object goes. With `isSized` its looks depend on its size, and in some sizes on
+   * whether the object moves. A `range` tells that this is only its own size, and how far it may be scaled from it either way.
    */
-  override follow(place: Place, changesInMotion: boolean): void {
+  override follow(place: Place, isSized: boolean, range: number = 0): void {
     const number = this.__lastQuad;
+    const { __matrix: matrix } = this.__ctx;
     const { render } = place;
     if (number < 0 || render !== place.world) return;
     const page = this.__pages[number >> PAGE_BITS]!;
     const at = number & (MAX_QUADS - 1);
     // Mostly its place on the object is fixed, and an object above moves.
     const mover = place.findMover().update();
-    if (!page.follow(at, mover, this.__ctx.__matrix, part, this.__batch.smoothing, changesInMotion)) return;
+    const isScaled = range > 0 && !hasOwnSize(matrix);
+    if (!page.follow(at, mover, matrix, part, this.__batch.smoothing, isSized, isScaled ? range : 0)) return;
     this.__strays--;
-    if (changesInMotion) this.__motionImages++;
+    if (isSized && !isScaled) this.__motionImages++;
   }
 
   override canRepeatScreen(): boolean {

@@ -7,6 +7,8 @@ export class ImageRun {
   /** The number of quads before them. */
   start: int = 0;
   count: int = 0;
+  /** When it loses a few images, those that follow stay where they are. */
+  readonly keepsRoom: boolean = true;
   target: BitmapData | null = null;
   animated: boolean = false;
   // What they and those before them asked of the batch.
@@ -18,6 +20,9 @@ export class ImageRun {
   placedIn: int = -1;
   /** Some of them look different when their object begins to move, comes to rest or is scaled. */
   changesInMotion: boolean = false;
+
+  /** The last pass before which they were moved. */
+  movedFor: int = -1;
 
   // The renderer's counters when the run began.
   breaks: int = 0;

@@ -35,6 +35,18 @@ export class QuadData {
     this.sentEnd = 0;
   }
 
+  /** The GPU need not hear of what is there already: coloured images mostly keep their colours. */
+  write(quad: int, news: Float32Array): void {
+    const { values } = this;
+    const length = 4 * this.size;
+    const start = quad * length;
+    let i = 0;
+    while (i < length && values[start + i] === news[i]) i++;
+    if (i === length) return;
+    for (; i < length; i++) values[start + i] = news[i]!;
+    this.changed(quad);
+  }
+
   copy(from: int, to: int): void {
     const length = 4 * this.size;
     this.values.copyWithin(to * length, from * length, (from + 1) * length);

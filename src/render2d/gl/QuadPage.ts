@@ -26,8 +26,17 @@ export const ALIGNED = 1;
 /** It must be drawn anew when its size changes. */
 export const SIZED = 2;
 
-/** By how much a size may differ from itself, computed another way. */
-const SAME_SIZE = 1e-4;
+/** By how much the square of a size may differ from itself, computed another way. */
+const SAME_SIZE = 1 + 1e-4;
+
+const isNear = (size: number, other: number, ratio: number): boolean => size <= other * ratio && other <= size * ratio;
+
+/** Whether the matrix leaves all lengths as they are. */
+export const hasOwnSize = ({ a, b, c, d }: Matrix): boolean =>
+  isNear(a * a + b * b, 1, SAME_SIZE) && isNear(c * c + d * d, 1, SAME_SIZE);
+
+/** Of the quad that is being written. */
+const looks = new Float32Array(4 * 11);
 
 /** As many quads as indices reach, with all that is known of their images. */
 export class QuadPage {
@@ -44,8 +53,10 @@ export class QuadPage {
   /** The matrix that takes the unit square to that object's space. */
   readonly shapes = new Float32Array(6 * MAX_QUADS);
   readonly ways = new Uint8Array(MAX_QUADS);
-  /** The squares of the sides' lengths when the image was drawn, for those that are SIZED. */
+  /** For those that are SIZED: the squares of the lengths that their sides must have. */
   private readonly sizes = new Float32Array(2 * MAX_QUADS);
+  /** Or else by which factor they may differ from them, but must: in its own size an image at rest is not smoothed. */
+  private readonly ranges = new Float32Array(MAX_QUADS);
 
   /** `lookSize`: values a corner for its looks. */
   constructor(gpu: WContext3D, lookSize: int) {
@@ -88,24 +99,23 @@ export class QuadPage {
     const blueOffset = color.blueOffset / 255;
     const alphaOffset = color.alphaOffset / 255;
 
-    const { values, size } = this.looks;
-    let i = 4 * at * size;
-    for (let corner = 0; corner < 4; corner++, i += size) {
+    const { size } = this.looks;
+    for (let corner = 0, i = 0; corner < 4; corner++, i += size) {
       const right = corner === 1 || corner === 2 ? 1 : 0;
       const down = corner >> 1;
-      values[i] = tx + right * a + down * c;
-      values[i + 1] = ty + right * b + down * d;
-      values[i + 2] = red;
-      values[i + 3] = green;
-      values[i + 4] = blue;
-      values[i + 5] = alpha;
-      values[i + 6] = redOffset;
-      values[i + 7] = greenOffset;
-      values[i + 8] = blueOffset;
-      values[i + 9] = alphaOffset;
-      if (size === 11) values[i + 10] = smoothing ? 1 : 0;
+      looks[i] = tx + right * a + down * c;
+      looks[i + 1] = ty + right * b + down * d;
+      looks[i + 2] = red;
+      looks[i + 3] = green;
+      looks[i + 4] = blue;
+      looks[i + 5] = alpha;
+      looks[i + 6] = redOffset;
+      looks[i + 7] = greenOffset;
+      looks[i + 8] = blueOffset;
+      looks[i + 9] = alphaOffset;
+      if (size === 11) looks[i + 10] = smoothing ? 1 : 0;
     }
-    this.looks.changed(at);
+    this.looks.write(at, looks);
 
     let needs = alpha !== 1 ? ALPHA : 0;
     if (red !== 1 || green !== 1 || blue !== 1) needs |= MULTIPLIER;
@@ -115,7 +125,7 @@ export class QuadPage {
 
   /**
    * The image, whose pixels `m` places on the screen, moves with the object from now on. False for an object of no size, from which
-   * nothing tells how the image lies on it.
+   * nothing tells how the image lies on it. With a `range` it may be scaled by up to that factor from its own size.
    */
   follow(
     at: int,
@@ -124,6 +134,7 @@ export class QuadPage {
     { width, height }: Rectangle,
     isSmoothed: boolean,
     isSized: boolean,
+    range: number,
   ): boolean {
     const { a, b, c, d, tx, ty } = place.render;
     const det = a * d - b * c;
@@ -146,20 +157,21 @@ export class QuadPage {
     }
     this.ways[at] = (isSmoothed ? 0 : ALIGNED) | (isSized ? SIZED : 0);
     if (isSized) {
-      sizes[2 * at] = (m.a * m.a + m.b * m.b) * width * width;
-      sizes[2 * at + 1] = (m.c * m.c + m.d * m.d) * height * height;
+      this.ranges[at] = range * range;
+      sizes[2 * at] = (range ? 1 : m.a * m.a + m.b * m.b) * width * width;
+      sizes[2 * at + 1] = (range ? 1 : m.c * m.c + m.d * m.d) * height * height;
     }
     this.places[at] = place;
     return true;
   }
 
-  /** Whether its sides, given by the squares of their lengths, are as long as when it was drawn. */
+  /** Whether the image looks right with sides whose lengths have these squares. */
   isOfSize(at: int, width: number, height: number): boolean {
-    const { sizes } = this;
-    const before = sizes[2 * at]!;
-    const beforeHeight = sizes[2 * at + 1]!;
-    return (
-      Math.abs(width - before) <= before * SAME_SIZE && Math.abs(height - beforeHeight) <= beforeHeight * SAME_SIZE
-    );
+    const ownWidth = this.sizes[2 * at]!;
+    const ownHeight = this.sizes[2 * at + 1]!;
+    const range = this.ranges[at]!;
+    const isSame = isNear(width, ownWidth, SAME_SIZE) && isNear(height, ownHeight, SAME_SIZE);
+    if (range === 0) return isSame;
+    return !isSame && isNear(width, ownWidth, range) && isNear(height, ownHeight, range);
   }
 }

@@ -1,5 +1,6 @@
 import { afterEach, describe, expect, test, vi } from 'vitest';
 import { ColorTransform } from '../../core/geom/ColorTransform';
+import { Point } from '../../core/geom/Point';
 import { Rectangle } from '../../core/geom/Rectangle';
 import { Random } from '../../core/utils/Random';
 import { KeyboardEvent } from '../../events/input/KeyboardEvent';
@@ -111,6 +112,30 @@ describe.each([2, 1] as const)('WebGL %i', version => {
       'a shader, on the screen': [2, 0],
       // The image, the copy of what lies below it, and the frame on its way to the screen.
       'a shader': [1, 3],
+    });
+  });
+
+  test('a rasterised drawing at rest goes with those that move, and is as sharp as by itself', () => {
+    drawing = openDrawing(version, 64, 8, { batchLevel: 2 });
+    const { ctx } = drawing;
+    Random.seed(3);
+    const isInside = (i: int): boolean => i > 0 && i < 7;
+    const pixels = paint(8, 8, (x, y) => (isInside(x) && isInside(y) ? (0xff000000 | Random.value(1 << 24)) >>> 0 : 0));
+    const bitmap = new SystemBitmapData(SystemBitmapData.VECTOR, 8, 8, true, 0);
+    bitmap.copyPixels(pixels, pixels.rect, new Point());
+    const steps = [0, 0.2, 0.45, 0.5, 0.505, 0.7, 0.996];
+    const scene = (hasCompany: boolean): void =>
+      steps.forEach((step, i) => {
+        ctx.setTransform(1, 0, 0, 1, 8 * i + step, 0);
+        ctx.drawImage(bitmap, false, false);
+        if (hasCompany) ctx.setTransform(1, 0, 0, 1, 56, 0).drawImage(bitmap, false, true);
+      });
+    expect(cost(() => scene(true))).toEqual([1, 0]);
+    const seen = pixelsOf(drawing.canvas);
+    steps.forEach((step, i) => {
+      const left = 8 * i + Math.ceil(step - 0.505);
+      for (let x = 1; x < 7; x++)
+        for (let y = 1; y < 7; y++) expect(pixel(left + x, y, seen), `${step}: ${x}, ${y}`).toBe(pixels.getPixel(x, y));
     });
   });
 
