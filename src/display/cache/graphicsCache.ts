@@ -9,8 +9,8 @@ import type { BitmapData } from '../../render2d/bitmap/BitmapData';
 import { multiplied } from '../../render2d/bitmap/pixels';
 import { SystemBitmapData } from '../../render2d/bitmap/SystemBitmapData';
 import { debugFlags } from '../../render2d/debugFlags';
-import { popCornerCanvas, pushCanvas } from '../../render2d/vector/canvasPool';
 import { CanvasRenderer } from '../../render2d/vector/CanvasRenderer';
+import { cleanBoard } from '../../render2d/vector/drawingBoard';
 import type { Graphics } from '../../render2d/vector/Graphics';
 import { BEGIN_FILL, LINE_STYLE } from '../../render2d/vector/graphicsCommands';
 import { PIECE, placeBitmap, simplifyGraphics } from '../../render2d/vector/SimpleGraphics';
@@ -286,9 +286,8 @@ function rasterise(
     bitmap?.dispose();
     bitmap = new SystemBitmapData(SystemBitmapData.VECTOR, width, height, true, 0);
   } else bitmap.__resize(width, height);
-  const canvas = paint(graphics, bitmap, matrix);
-  bitmap.__fromCanvas(canvas.canvas);
-  pushCanvas(canvas);
+  paint(graphics, bitmap, matrix);
+  bitmap.__fromBoard();
   if (debugFlags.graphicsDebug) DisplayObject.__addDebugMarkers(1, bitmap);
 
   const fill = cache.createFill();
@@ -305,11 +304,11 @@ function rasterise(
 }
 
 /**
- * The drawing on a canvas for the bitmap's texture. What a script got wrong costs its own drawing, not the frame, and is
+ * Paints the drawing on the board, for the bitmap. What a script got wrong costs its own drawing, not the frame, and is
  * logged once, since the picture counts as made.
  */
 function paint(graphics: Graphics, bitmap: BitmapData, matrix: Matrix): CanvasRenderingContext2D {
-  const context = popCornerCanvas(bitmap._width, bitmap._height);
+  const context = cleanBoard(bitmap._width, bitmap._height);
   try {
     CanvasRenderer.renderGraphics(context, graphics._source ?? graphics, matrix, graphics._maskMode, true);
   } catch (error) {
@@ -341,9 +340,7 @@ export function hitTest(
 /** Drawing a shape once more is much cheaper than reading its texture back, for which the GPU must finish all its work. */
 function keepPixels(graphics: Graphics, { cache: bitmap, cacheMatrix }: CacheDisplayObjectPartFill): void {
   if (!bitmap?._dirtyPixels) return;
-  const canvas = paint(graphics, bitmap, cacheMatrix);
-  const { data } = canvas.getImageData(0, 0, bitmap._width, bitmap._height);
-  pushCanvas(canvas);
+  const { data } = paint(graphics, bitmap, cacheMatrix).getImageData(0, 0, bitmap._width, bitmap._height);
   bitmap.__allocPixels().set(multiplied(data));
   bitmap._dirtyPixels = false;
 }

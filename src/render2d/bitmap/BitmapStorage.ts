@@ -9,6 +9,7 @@ import { logError } from '../../kernel/log';
 import type { DynamicAtlasEntry } from '../atlas/DynamicAtlasEntry';
 import { frame, pixelChanges } from '../frame';
 import { popCanvas, pushCanvas } from '../vector/canvasPool';
+import { uploadBoard } from '../vector/drawingBoard';
 import type { WebGLContext2D } from '../WebGLContext2D';
 import type { BitmapData } from './BitmapData';
 import { decodeIntoTexture } from './decodeIntoTexture';
@@ -352,12 +353,13 @@ export abstract class BitmapStorage {
     return this;
   }
 
-  /** @internal Takes what a canvas from `popCornerCanvas` shows. */
-  __fromCanvas(canvas: HTMLCanvasElement): this {
+  /** @internal Takes what the drawing board shows. */
+  __fromBoard(): this {
     // Nothing of the content so far is to reach the texture first.
     this._filled = this._modifiedPixels = false;
     this._dirtyTexture = this._dirtyPixels = true;
-    this.__getTexture()?.__uploadCorner(canvas);
+    const texture = this.__getTexture();
+    if (texture) uploadBoard(texture, this._width, this._height);
     this._updatedInFrame = frame.number;
     this.__changed();
     return this;
