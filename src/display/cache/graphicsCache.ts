@@ -2,6 +2,7 @@
 import { ColorTransform } from '../../core/geom/ColorTransform';
 import { Matrix } from '../../core/geom/Matrix';
 import { Rectangle } from '../../core/geom/Rectangle';
+import type { WTexture } from '../../gpu/WTexture';
 import { current } from '../../kernel/current';
 import { stackTraceOf } from '../../kernel/errors';
 import { logError } from '../../kernel/log';
@@ -286,8 +287,13 @@ function rasterise(
     bitmap?.dispose();
     bitmap = new SystemBitmapData(SystemBitmapData.VECTOR, width, height, true, 0);
   } else bitmap.__resize(width, height);
-  paint(graphics, bitmap, matrix);
-  bitmap.__fromBoard();
+  const picture = findPicture(graphics, matrix);
+  if (picture) bitmap.__fromTexture(picture);
+  else {
+    paint(graphics, bitmap, matrix);
+    bitmap.__fromBoard();
+    notePicture(graphics, matrix, bitmap);
+  }
   if (debugFlags.graphicsDebug) DisplayObject.__addDebugMarkers(1, bitmap);
 
   const fill = cache.createFill();
@@ -301,6 +307,29 @@ function rasterise(
   graphics._cache = cache;
   register(graphics, owner, version);
   return cache;
+}
+
+/**
+ * The last picture of each movie's shape. Screens come and go, and their shapes give their textures up soon; but until somebody else needs
+ * those, they still show the same.
+ */
+const pictures = new WeakMap<Graphics, { texture: WTexture; matrix: Matrix }>();
+/** A bitmap in it may change, and the debugging view paints over it. */
+const keepsPicture = (graphics: Graphics): boolean =>
+  isShared(graphics) && !graphics._bitmapsLength && !debugFlags.graphicsDebug;
+
+function findPicture(graphics: Graphics, matrix: Matrix): WTexture | null {
+  const picture = keepsPicture(graphics) ? pictures.get(graphics._source!) : undefined;
+  if (!picture?.matrix.__equals(matrix) || picture.texture.__picture !== picture) return null;
+  return current.context!.context.__reclaimTexture(picture.texture) ? picture.texture : null;
+}
+
+function notePicture(graphics: Graphics, matrix: Matrix, bitmap: BitmapData): void {
+  const texture = bitmap.__getTexture();
+  if (!texture || !keepsPicture(graphics)) return;
+  const picture = { texture, matrix: matrix.clone() };
+  pictures.set(graphics._source!, picture);
+  texture.__picture = picture;
 }
 
 /**

@@ -174,6 +174,7 @@ export abstract class BitmapStorage {
     const texture = (this._texture = spare ?? context.createTexture(...size));
     texture.__parent = this;
     texture.__transparent = this._transparent;
+    texture.__picture = null;
     // Its last owner's picture must not show, also when decoding fails.
     if (spare && !this._dirtyTexture) this.__fillTexture(context, 0);
     this.__textureCreated();
@@ -350,6 +351,14 @@ export abstract class BitmapStorage {
     this.__replace();
     this._encoded = encoded;
     this._encodedAlpha = alpha;
+    return this;
+  }
+
+  /** @internal Takes a texture that shows what the bitmap is to show. */
+  __fromTexture(texture: WTexture): this {
+    this.__replace();
+    this._texture = texture;
+    texture.__parent = this;
     return this;
   }
 
