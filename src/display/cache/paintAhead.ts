@@ -12,7 +12,7 @@ const PATIENCE = 4;
 export function paintAhead(object: DisplayObject, layer: DisplayObjectContainer): void {
   const end = performance.now() + PATIENCE;
   // For the scale at which it will be seen.
-  object.__setRenderParent(layer);
+  if (object.__internal.__renderParent !== layer) object.__setRenderParent(layer);
   visit(object, end);
 }
 
