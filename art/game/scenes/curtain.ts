@@ -23,7 +23,7 @@ export const curtain =
   ): Program =>
   movie =>
     movie.clipOf(name, clip => {
-      // The three hedges follow one another; all are outside wide screens at first.
+      // The three hedges follow one another; all are outside the screen at first.
       const hedges = [0, 1, 2].map(nth => {
         const drawn = sheet.draw(movie, `hedge${nth}`, shown);
         return { nth, left: clip.place(drawn), right: clip.place(drawn) };
