@@ -6,6 +6,7 @@
  *     const head = sheet.draw(movie, 'HERO1_MONKEY.head');
  */
 import { Matrix } from '../../src/core/geom/Matrix';
+import type { Rectangle } from '../../src/core/geom/Rectangle';
 import type { Character } from '../../src/swf/author/Character';
 import type { Movie } from '../../src/swf/author/Movie';
 import type { Outline } from '../../src/swf/author/Outline';
@@ -153,13 +154,13 @@ export class Sheet {
 
   /**
    * A drawing as a character, with its own origin, wherever the sheet shows it. What it takes from elsewhere with `use`, and groups that
-   * are less than opaque, are characters of their own; a drawing without those is one shape.
+   * are less than opaque, are characters of their own; a drawing without those is one shape. What lies outside the window is never seen.
    */
-  draw(movie: Movie, id: string): Character {
+  draw(movie: Movie, id: string, window?: Rectangle): Character {
     let characters = this.made.get(movie);
     if (!characters) this.made.set(movie, (characters = new Map()));
     let character = characters.get(id);
-    if (!character) characters.set(id, (character = this.assemble(movie, this.find(id))));
+    if (!character) characters.set(id, (character = this.assemble(movie, this.find(id), window)));
     return character;
   }
 
@@ -199,7 +200,7 @@ export class Sheet {
     return this.find(attributes.href!.slice(1));
   }
 
-  private assemble(movie: Movie, top: Element): Character {
+  private assemble(movie: Movie, top: Element, window?: Rectangle): Character {
     /** Shapes, each with what is drawn in it, and characters with their places. */
     const layers: (Path[] | { part: Character; place: Surroundings })[] = [];
     const visit = (element: Element, around: Surroundings): void => {
@@ -222,7 +223,7 @@ export class Sheet {
     for (const child of drawn.has(top.name) ? [top] : top.children) visit(child, none);
 
     const shape = (paths: Path[]): Character =>
-      movie.shape(pen => paths.forEach(({ element, around }) => this.paint(pen, element, around)));
+      movie.shape(pen => paths.forEach(({ element, around }) => this.paint(pen, element, around)), window);
     if (layers.length === 1 && Array.isArray(layers[0])) return shape(layers[0]);
     return movie.clip(clip => {
       for (const layer of layers)

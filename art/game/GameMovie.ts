@@ -1,3 +1,4 @@
+import { Rectangle } from '../../src/core/geom/Rectangle';
 import { symbols, timelineSymbols, type SymbolName, type TimelineSymbolName } from '../../src/game/symbols/contract';
 import type { Character } from '../../src/swf/author/Character';
 import type { Font } from '../../src/swf/author/Font';
@@ -11,6 +12,9 @@ type Name = SymbolName | TimelineSymbolName;
 export type Program = (movie: GameMovie) => Character;
 /** A program for each symbol of the game. */
 export type Programs = Readonly<Record<Name, Program>>;
+
+/** What players see of a screen, and a little more: a border covers all around it. */
+export const stageWindow = new Rectangle(-4, -4, 708, 478);
 
 const rows = { ...symbols, ...timelineSymbols };
 

@@ -10,6 +10,7 @@ import type { BitmapData } from '../render2d/bitmap/BitmapData';
 import { SystemBitmapData } from '../render2d/bitmap/SystemBitmapData';
 import { BlendMode } from '../render2d/blendModes';
 import { canvasPool } from '../render2d/vector/canvasPool';
+import { drawingBoard } from '../render2d/vector/drawingBoard';
 import { takeCensus } from './memoryCensus';
 
 /** Bytes in the graphics card's memory and in the page's. */
@@ -88,7 +89,9 @@ function pooled(title: string, lists: Sized[][], full: boolean): Memory {
 }
 
 function canvases(full: boolean): Memory {
-  const lists = [...canvasPool.values()].map(list => list.map(({ canvas }) => canvas));
+  const lists = [...canvasPool.values(), drawingBoard ? [drawingBoard] : []].map(list =>
+    list.map(({ canvas }) => canvas),
+  );
   return pooled('canvases', lists, full);
 }
 

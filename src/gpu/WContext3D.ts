@@ -242,6 +242,11 @@ export abstract class WContext3D extends ContextInput {
     return this.__textureCache.pushTexture(texture);
   }
 
+  /** Takes a texture that its owner has given up as it is. False when somebody else has it, or nobody. */
+  __reclaimTexture(texture: WTexture): boolean {
+    return this.__textureCache.reclaimTexture(texture);
+  }
+
   createCubeTexture(
     size: int,
     format: WContext3DTextureFormat,

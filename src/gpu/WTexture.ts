@@ -109,24 +109,23 @@ export abstract class WTexture extends WTextureBase {
       element.width = width;
       element.height = height;
     }
-    if (this.__inited) return this.__uploadCorner(element);
+    this.__fromDOMElement = true;
+    if (this.__inited) return this.__uploadPart(element, 0, 0);
     const bound = this.__bind(true);
     gl.texImage2D(target, 0, gl.RGBA, gl.RGBA, gl.UNSIGNED_BYTE, element);
     gl.bindTexture(target, bound);
     this.vramUpdtate();
     this.__inited = true;
     this.__levels |= 1;
-    this.__fromDOMElement = true;
     this.__uploaded(0);
   }
 
-  /** @internal Makes a canvas or image the upper left corner of level 0, which has storage. */
-  __uploadCorner(element: HTMLCanvasElement | HTMLImageElement): void {
+  /** @internal Puts a canvas or image into level 0, which has storage, with its upper left corner at (x, y). */
+  __uploadPart(element: HTMLCanvasElement | HTMLImageElement, x: int, y: int): void {
     const { __gl: gl, __textureTarget: target } = this;
     const bound = this.__bind(true);
-    gl.texSubImage2D(target, 0, 0, 0, gl.RGBA, gl.UNSIGNED_BYTE, element);
+    gl.texSubImage2D(target, 0, x, y, gl.RGBA, gl.UNSIGNED_BYTE, element);
     gl.bindTexture(target, bound);
-    this.__fromDOMElement = true;
     this.__uploaded(0);
   }
 

@@ -37,6 +37,8 @@ export abstract class WTextureBase extends EventDispatcher {
   __lastFrame: int = 0;
   /** The bitmap that owns the texture. */
   __parent: object | null = null;
+  /** What the texture shows, where somebody may want it again. The next owner forgets it. */
+  __picture: object | null = null;
 
   /** The mipmaps fit the content, or nobody can make them. */
   __mipmapped: boolean = false;

@@ -63,6 +63,14 @@ export class WTextureCache {
     return null;
   }
 
+  /** Hands out this very texture, which shows what it did when it came. False when it is no longer here. */
+  reclaimTexture(texture: WTexture): boolean {
+    const textures = this.__textureCollection.get((texture.__width << 16) | texture.__height);
+    const index = textures?.indexOf(texture) ?? -1;
+    if (index >= 0) this.take(textures!, index);
+    return index >= 0;
+  }
+
   /** Disposes textures that have been idle for long, smallest width first, until half the budget is free. */
   clearUnused(): void {
     const threshold = this.__wctx3D.getFrameNumber() - this.__unusedTime * this.__wctx3D.getFrameRate();

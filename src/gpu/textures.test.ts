@@ -175,6 +175,12 @@ describe('the texture cache', () => {
     expect([take(false), take(false), cache.vramUsed()]).toEqual([texture, null, 0]);
   });
 
+  test('gives a texture back at once to whom it still shows something', () => {
+    const texture = give(64, 20);
+    expect([1, 2].map(() => context.__reclaimTexture(texture))).toEqual([true, false]);
+    expect(cache.vramUsed()).toBe(0);
+  });
+
   test('refuses the content of page elements', () => {
     const texture = context.createTexture(8, 8, BGRA, false);
     texture.uploadFromElement({ width: 8, height: 8 } as HTMLCanvasElement);

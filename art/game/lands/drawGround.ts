@@ -13,8 +13,8 @@ type Kind = 'jungle' | 'snow' | 'color' | 'final';
 const HEIGHT = 470;
 /** One shape becomes one texture, and phones have no textures of 3000 pixels. */
 const SECTION = 600;
-/** Wide phones show so much more on both sides of the screen. */
-const BEYOND = 170;
+/** The ground goes on for so much beyond both ends of the field. */
+const BEYOND = 4;
 const BRIAR = 350;
 /** Where the drawing of the leaves has room for a trunk. */
 const TREE_IN_CANOPY = 636;

@@ -2,7 +2,7 @@
 import { landNames, terrain } from '../../../src/game/symbols/contract';
 import { linear, type Color } from '../../../src/swf/author/styles';
 import { colors } from '../boxes';
-import type { Program, Programs } from '../GameMovie';
+import { stageWindow, type Program, type Programs } from '../GameMovie';
 import { ground } from './drawGround';
 import { groundAt, STEP, WIDTH } from './grounds';
 import { sheets, type SheetName } from './props';
@@ -34,21 +34,7 @@ const collision =
 const backdrop =
   (sheet: SheetName, id: string): Program =>
   movie =>
-    movie.clip(clip => clip.place(sheets[sheet].draw(movie, id)));
-
-/** The painted land ends at its curtains. Wide phones show 158 px more on both sides: there hang more of them. */
-const stage =
-  (sheet: SheetName, id: string): Program =>
-  movie =>
-    movie.clip(clip => {
-      const folds = movie.shape(pen => {
-        for (let x = 0; x < 170; x += 34)
-          pen.fill(linear([0x5a3048, 0x84465a, 0x6b3850], [x, 0], [x + 34, 0])).rect(x, 0, 35, HEIGHT);
-      });
-      clip.place(folds, { x: -164 });
-      clip.place(folds, { x: 864, scaleX: -1 });
-      clip.place(sheets[sheet].draw(movie, id));
-    });
+    movie.clip(clip => clip.place(sheets[sheet].draw(movie, id, stageWindow)));
 
 const fog: Program = movie =>
   movie.clip(clip => {
@@ -79,8 +65,8 @@ export const lands = {
   backdrop_snow2_mc: backdrop('snow2', 'backdrop_snow2_mc'),
   backdrop_jungle_mc: backdrop('jungle', 'backdrop_jungle_mc'),
   backdrop_jungle2_mc: backdrop('jungle2', 'backdrop_jungle2_mc'),
-  backdrop_color_mc: stage('color', 'backdrop_color_mc'),
-  backdrop_color2_mc: stage('color2', 'backdrop_color2_mc'),
+  backdrop_color_mc: backdrop('color', 'backdrop_color_mc'),
+  backdrop_color2_mc: backdrop('color2', 'backdrop_color2_mc'),
   backdrop_color3_mc: backdrop('final', 'backdrop_color3_mc'),
   fog_of_war_mc: fog,
   rain_drop_mc: particle(1, 10, [0xffd9c0, 0.3]),

@@ -1,4 +1,5 @@
 /** Thorns close over the picture; behind them somebody is still up with a lantern. Then they open again. */
+import { Rectangle } from '../../../src/core/geom/Rectangle';
 import { scenes as rows } from '../../../src/game/symbols/contract';
 import { Sheet } from '../../drawing/svg';
 import type { Program } from '../GameMovie';
@@ -10,6 +11,9 @@ const sheet = new Sheet(source);
 /** How far each hedge stands from the middle when all is covered: more than it takes. */
 const OVERLAP = 22;
 
+/** Each hedge is longer than the screen. This is as much of it as comes into the picture. */
+const shown = new Rectangle(-376, -44, 700, 518);
+
 /** `openness` and `light` tell for each frame how far the hedges are apart, and how bright the lantern is, from 0 to 1. */
 export const curtain =
   (
@@ -19,9 +23,9 @@ export const curtain =
   ): Program =>
   movie =>
     movie.clipOf(name, clip => {
-      // The three hedges follow one another; all are outside wide screens at first.
+      // The three hedges follow one another; all are outside the screen at first.
       const hedges = [0, 1, 2].map(nth => {
-        const drawn = sheet.draw(movie, `hedge${nth}`);
+        const drawn = sheet.draw(movie, `hedge${nth}`, shown);
         return { nth, left: clip.place(drawn), right: clip.place(drawn) };
       });
       const twigs = clip.place(sheet.draw(movie, 'twigs'));

@@ -60,7 +60,7 @@ const dusk = (movie: GameMovie): Character =>
           [0, 470],
         ),
       )
-      .rect(-160, 0, 1020, 470),
+      .rect(0, 0, 700, 470),
   );
 
 /** Who stands opposite the hero on a page: who spoke last, or who will speak first. */

@@ -1,8 +1,9 @@
 /** What the heroes report: one picture and one text for each clip. The last frame stays. */
+import { Rectangle } from '../../../src/core/geom/Rectangle';
 import { scenes as rows } from '../../../src/game/symbols/contract';
 import { Sheet } from '../../drawing/svg';
 import { colors } from '../boxes';
-import type { GameMovie, Program } from '../GameMovie';
+import { stageWindow, type GameMovie, type Program } from '../GameMovie';
 import { lantern } from '../screens/buttons';
 import { edges } from './edges';
 import { around, between, breathe, drift, fade, gently, still, wave, type Motion } from './motion';
@@ -217,6 +218,9 @@ export const stories: Readonly<Record<StoryName, Story>> = {
   },
 };
 
+/** What of a moving layer comes into the picture. */
+const reached = new Rectangle(-80, -80, 860, 630);
+
 /** A story waits at its end for whoever has read it. In the last frames a lantern comes on that says so. */
 const SIGN = 8;
 const corner = { x: 630, y: 398 };
@@ -231,7 +235,7 @@ export const story =
       const sheet = new Sheet(source);
       const moving = Object.entries(layers).map(([layer, motion]) => {
         let last = motion(1, 0);
-        const placed = clip.place(sheet.draw(movie, layer), last);
+        const placed = clip.place(sheet.draw(movie, layer, motion === still ? stageWindow : reached), last);
         return (frame: int): void => {
           const look = motion(frame, (frame - 1) / (frames - 1));
           if (JSON.stringify(look) !== JSON.stringify(last)) placed.change(look);

@@ -3,7 +3,7 @@ import type { Outline } from '../../../src/swf/author/Outline';
 import { linear, radial } from '../../../src/swf/author/styles';
 import type { Timeline } from '../../../src/swf/author/Timeline';
 import { Sheet } from '../../drawing/svg';
-import type { GameMovie } from '../GameMovie';
+import { stageWindow, type GameMovie } from '../GameMovie';
 import { iconSheet } from '../icons/sheet';
 import { signs } from './buttons';
 import coverSource from './cover.svg?raw';
@@ -19,21 +19,22 @@ export const town = new Sheet(townSource);
 
 export type Back = (movie: GameMovie, clip: Timeline) => void;
 
-/** Wide phones show this much more on both sides. */
-const MORE = 180;
-
 /** What stands beside a number. */
 const label = (movie: GameMovie, clip: Timeline, text: string, x: number, y: number, size: uint): void =>
   write(movie, clip, text, { x, y, size, color: inks.label, font: movie.sans });
 const heading = (movie: GameMovie, clip: Timeline, text: string): void =>
   write(movie, clip, text, { x: 80, y: 47, size: 28, color: inks.heading });
 
-/** The evening, with boards and a heading in front of it. */
+/** The evening, with boards and a heading in front of it. What never moves is one shape: each costs phones time and memory. */
 const board =
   (title: string, draw?: (pen: Outline) => void, sky = 'sky'): Back =>
   (movie, clip) => {
-    clip.place(evening.draw(movie, sky));
-    if (draw) clip.place(movie.shape(draw));
+    clip.place(
+      movie.shape(pen => {
+        evening.trace(pen, sky);
+        draw?.(pen);
+      }, stageWindow),
+    );
     heading(movie, clip, title);
   };
 
@@ -63,66 +64,50 @@ const flame = (movie: GameMovie) =>
     });
   });
 
-/** The name, with a lantern for its o. */
+const thornsAndName = (movie: GameMovie) =>
+  movie.shape(pen => {
+    cover.trace(pen, 'thorns');
+    cover.trace(pen, 'glow');
+    const words = [
+      ['Th', 59.6],
+      ['rnwatch', 241.9],
+    ] as const;
+    for (const [text, x] of words) writeWide(pen.fill([0x15122a, 0.55]), text, x + 2, 155, 92, 'left');
+    const colors = [0xfffdf0, 0xfff3c4, 0xffcf6c, 0xf59a55, 0xd0607a, 0x8a4f90];
+    const light = radial(colors, [209.7, 127], 476.3, { places: [0, 0.12, 0.3, 0.55, 0.8, 1] });
+    for (const [text, x] of words) writeWide(pen.fill(light), text, x, 150, 92, 'left');
+  }, stageWindow);
+
+/** The name among thorns, with a lantern for its o. */
 function name(movie: GameMovie, clip: Timeline): void {
-  clip.place(cover.draw(movie, 'glow'));
-  clip.place(
-    movie.shape(pen => {
-      const words = [
-        ['Th', 59.6],
-        ['rnwatch', 241.9],
-      ] as const;
-      for (const [text, x] of words) writeWide(pen.fill([0x15122a, 0.55]), text, x + 2, 155, 92, 'left');
-      const colors = [0xfffdf0, 0xfff3c4, 0xffcf6c, 0xf59a55, 0xd0607a, 0x8a4f90];
-      const light = radial(colors, [209.7, 127], 476.3, { places: [0, 0.12, 0.3, 0.55, 0.8, 1] });
-      for (const [text, x] of words) writeWide(pen.fill(light), text, x, 150, 92, 'left');
-    }),
-  );
+  clip.place(movie.share(thornsAndName));
   clip.place(cover.draw(movie, 'lantern'));
   clip.place(movie.share(flame), { x: 209.7, y: 124.7, scale: 0.92 });
 }
 
-/** The branch at the name's end goes on where wide phones show more. */
-const branch = (movie: GameMovie) =>
-  movie.shape(pen => {
-    const black = 0x15122a;
-    pen.line(8, black).moveTo(721, 209).curveTo(780, 236, 885, 222);
-    pen.line(4.5, black).moveTo(720, 175.5).curveTo(800, 166, 885, 186).line(null);
-    for (const [x, y, side] of [
-      [752, 220, -1],
-      [778, 226, 1],
-      [812, 227, -1],
-      [842, 226, 1],
-      [770, 172, -1],
-      [816, 174, 1],
-    ] as const)
-      pen.fill(black).polygon([x - 4, y], [x + 4, y], [x + 7, y + 13 * side]);
-  });
-
 const title: Back = (movie, clip) => {
-  clip.place(cover.draw(movie, 'land'));
+  clip.place(cover.draw(movie, 'land', stageWindow));
   const [nico, hilma, amos] = movie.share(figures);
   clip.place(hilma!, { x: 188, y: 380, scale: 0.48 });
   clip.place(nico!, { x: 330, y: 383, scale: 0.48 });
   clip.place(amos!, { x: 72, y: 397, scale: 0.45 });
-  clip.place(cover.draw(movie, 'thorns'));
-  clip.place(branch(movie));
   name(movie, clip);
 };
 
 const loading: Back = (movie, clip) => {
-  clip.place(cover.draw(movie, 'land'));
-  clip.place(cover.draw(movie, 'thorns'));
-  clip.place(branch(movie));
+  clip.place(cover.draw(movie, 'land', stageWindow));
   name(movie, clip);
   clip.place(movie.shape(pen => tube(pen, [202, 318, 296, 14])));
 };
 
 /** Darkens whatever the screen lies on. */
-const veil = (pen: Outline, alpha: number): Outline => pen.fill([0x15122a, alpha]).rect(-MORE, 0, 700 + 2 * MORE, 470);
+const veil = (pen: Outline, alpha: number): Outline => {
+  const { x, y, width, height } = stageWindow;
+  return pen.fill([0x15122a, alpha]).rect(x, y, width, height);
+};
 
 /** In practice nobody counts the soldiers. */
-const practiceHud: Back = (movie, clip) => clip.place(signs.draw(movie, 'dusk'));
+const practiceHud: Back = (movie, clip) => clip.place(signs.draw(movie, 'dusk', stageWindow));
 
 const hud: Back = (movie, clip) => {
   practiceHud(movie, clip);
@@ -135,25 +120,21 @@ const hud: Back = (movie, clip) => {
 };
 
 const shop: Back = (movie, clip) => {
-  clip.place(evening.draw(movie, 'shop'));
+  const { left, width } = stageWindow;
   clip.place(
     movie.shape(pen => {
+      evening.trace(pen, 'shop');
       for (const y of [196, 324]) {
-        pen.fill([0x15122a, 0.3]).rect(-MORE, y + 6, 700 + 2 * MORE, 12);
-        pen.fill(linear([0x6b4a63, 0xe8a06a], [0, 0], [700, 0])).rect(-MORE, y, 700 + 2 * MORE, 3);
-        pen.fill(linear([0x4d3553, 0x342746], [0, y], [0, y + 12])).rect(-MORE, y + 2.5, 700 + 2 * MORE, 9);
+        pen.fill([0x15122a, 0.3]).rect(left, y + 6, width, 12);
+        pen.fill(linear([0x6b4a63, 0xe8a06a], [0, 0], [700, 0])).rect(left, y, width, 3);
+        pen.fill(linear([0x4d3553, 0x342746], [0, y], [0, y + 12])).rect(left, y + 2.5, width, 9);
       }
-    }),
-  );
-  const stripes = evening.draw(movie, 'awning');
-  for (let x = -200; x < 900; x += 100) clip.place(stripes, { x });
-  clip.place(
-    movie.shape(pen => {
-      const [left, width] = [-MORE, 700 + 2 * MORE];
       pen.fill(linear([0x523856, 0x45304f, 0x342746], [0, 352], [0, 470])).rect(left, 352, width, 118);
       pen.fill(linear([0xd98a4e, 0xffe0a0], [0, 0], [700, 0])).rect(left, 352, width, 4);
-    }),
+    }, stageWindow),
   );
+  const stripes = evening.draw(movie, 'awning');
+  for (let x = 0; x < 700; x += 100) clip.place(stripes, { x });
   heading(movie, clip, 'Shop');
   label(movie, clip, 'Price', 36, 424, 20);
   coin(movie, clip, 290, 415, 1.6);
@@ -198,13 +179,13 @@ const army = board('Hero and army', pen => {
 const elements = ['melee', 'slash', 'pierce', 'fire', 'ice', 'thunder'] as const;
 
 const soldier: Back = (movie, clip) => {
-  clip.place(evening.draw(movie, 'sky'));
   clip.place(
     movie.shape(pen => {
+      evening.trace(pen, 'sky');
       wood(pen, [8, 88, 408, 376], 8);
       wood(pen, [418, 118, 276, 276], 8);
       for (const x of [20, 276]) pen.fill([0x241b3c, 0.7]).rect(x, 311, 128, 2);
-    }),
+    }, stageWindow),
   );
   ['Health', 'Power', 'Element', 'Speed', 'Mana'].forEach((text, i) =>
     label(movie, clip, text, 184, 118.5 + 42 * i, 16),
@@ -291,10 +272,13 @@ export const backs: Readonly<Record<string, Back>> = {
   cover_mc: title,
   save_mc: board('Saved games', undefined, 'shelf'),
   select_mc: board('Who goes out tonight?'),
-  worldmap_mc: (movie, clip) => {
-    clip.place(town.draw(movie, 'land'));
-    clip.place(town.draw(movie, 'grass'));
-  },
+  worldmap_mc: (movie, clip) =>
+    clip.place(
+      movie.shape(pen => {
+        town.trace(pen, 'land');
+        town.trace(pen, 'grass');
+      }, stageWindow),
+    ),
   guild_mc: guild,
   shop_mc: shop,
   formation_mc: army,
@@ -336,4 +320,4 @@ export const resultBoard: Back = (movie, clip) => {
 };
 
 /** A land at sunset; the same at night for those who lost. */
-export const resultLand = (movie: GameMovie) => evening.draw(movie, 'won');
+export const resultLand = (movie: GameMovie) => evening.draw(movie, 'won', stageWindow);

@@ -2,6 +2,7 @@
 import { ColorTransform } from '../../core/geom/ColorTransform';
 import { Matrix } from '../../core/geom/Matrix';
 import { Rectangle } from '../../core/geom/Rectangle';
+import type { WTexture } from '../../gpu/WTexture';
 import { current } from '../../kernel/current';
 import { stackTraceOf } from '../../kernel/errors';
 import { logError } from '../../kernel/log';
@@ -10,8 +11,8 @@ import { multiplied } from '../../render2d/bitmap/pixels';
 import { SystemBitmapData } from '../../render2d/bitmap/SystemBitmapData';
 import { debugFlags } from '../../render2d/debugFlags';
 import { frame, lastNeeded } from '../../render2d/frame';
-import { popCornerCanvas, pushCanvas } from '../../render2d/vector/canvasPool';
 import { CanvasRenderer } from '../../render2d/vector/CanvasRenderer';
+import { cleanBoard } from '../../render2d/vector/drawingBoard';
 import { Graphics } from '../../render2d/vector/Graphics';
 import { BEGIN_FILL, LINE_STYLE } from '../../render2d/vector/graphicsCommands';
 import { PIECE, placeBitmap, simplifyGraphics } from '../../render2d/vector/SimpleGraphics';
@@ -328,9 +329,13 @@ function rasterise(
     bitmap?.dispose();
     bitmap = new SystemBitmapData(SystemBitmapData.VECTOR, width, height, true, 0);
   } else bitmap.__resize(width, height);
-  const canvas = paint(graphics, bitmap, matrix);
-  bitmap.__fromCanvas(canvas.canvas);
-  pushCanvas(canvas);
+  const picture = findPicture(graphics, matrix);
+  if (picture) bitmap.__fromTexture(picture);
+  else {
+    paint(graphics, bitmap, matrix);
+    bitmap.__fromBoard();
+    notePicture(graphics, matrix, bitmap);
+  }
   if (debugFlags.graphicsDebug) DisplayObject.__addDebugMarkers(1, bitmap);
 
   const fill = cache.createFill();
@@ -349,11 +354,34 @@ function rasterise(
 }
 
 /**
- * The drawing on a canvas for the bitmap's texture. What a script got wrong costs its own drawing, not the frame, and is
+ * The last picture of each movie's shape. Screens come and go, and their shapes give their textures up soon; but until somebody else needs
+ * those, they still show the same.
+ */
+const pictures = new WeakMap<Graphics, { texture: WTexture; matrix: Matrix }>();
+/** A bitmap in it may change, and the debugging view paints over it. */
+const keepsPicture = (graphics: Graphics): boolean =>
+  isShared(graphics) && !graphics._bitmapsLength && !debugFlags.graphicsDebug;
+
+function findPicture(graphics: Graphics, matrix: Matrix): WTexture | null {
+  const picture = keepsPicture(graphics) ? pictures.get(graphics._source!) : undefined;
+  if (!picture?.matrix.__equals(matrix) || picture.texture.__picture !== picture) return null;
+  return current.context!.context.__reclaimTexture(picture.texture) ? picture.texture : null;
+}
+
+function notePicture(graphics: Graphics, matrix: Matrix, bitmap: BitmapData): void {
+  const texture = bitmap.__getTexture();
+  if (!texture || !keepsPicture(graphics)) return;
+  const picture = { texture, matrix: matrix.clone() };
+  pictures.set(graphics._source!, picture);
+  texture.__picture = picture;
+}
+
+/**
+ * Paints the drawing on the board, for the bitmap. What a script got wrong costs its own drawing, not the frame, and is
  * logged once, since the picture counts as made.
  */
 function paint(graphics: Graphics, bitmap: BitmapData, matrix: Matrix): CanvasRenderingContext2D {
-  const context = popCornerCanvas(bitmap._width, bitmap._height);
+  const context = cleanBoard(bitmap._width, bitmap._height);
   try {
     CanvasRenderer.renderGraphics(context, graphics._source ?? graphics, matrix, graphics._maskMode, true);
   } catch (error) {
@@ -385,9 +413,7 @@ export function hitTest(
 /** Drawing a shape once more is much cheaper than reading its texture back, for which the GPU must finish all its work. */
 function keepPixels(graphics: Graphics, { cache: bitmap, cacheMatrix }: CacheDisplayObjectPartFill): void {
   if (!bitmap?._dirtyPixels) return;
-  const canvas = paint(graphics, bitmap, cacheMatrix);
-  const { data } = canvas.getImageData(0, 0, bitmap._width, bitmap._height);
-  pushCanvas(canvas);
+  const { data } = paint(graphics, bitmap, cacheMatrix).getImageData(0, 0, bitmap._width, bitmap._height);
   bitmap.__allocPixels().set(multiplied(data));
   bitmap._dirtyPixels = false;
 }

@@ -1,11 +1,14 @@
+import { paintAhead } from '../../display/cache/paintAhead';
+import { Event } from '../../events/Event';
 import { MouseEvent } from '../../events/input/MouseEvent';
 import { gameClass } from '../../kernel/class';
 import { trace } from '../../kernel/log';
 import { MovieClip } from '../../swf/instance/MovieClip';
 import type { GameFramework } from '../framework/GameFramework';
 import type { Any, Obj } from '../recordTypes';
+import { create } from '../symbols/create';
 import { Appearance } from './Appearance';
-import { openScreen } from './openScreen';
+import type { StoryOpening2 } from './StoryOpening2';
 import { isTold, ofHero } from './story';
 
 /** How a hero's story begins. */
@@ -15,6 +18,8 @@ export class StoryOpening extends MovieClip {
   }
 
   private mGF: Obj<GameFramework> = null!;
+  /** How the story goes on. It is made while the end of this part is read. */
+  private next: StoryOpening2 | null = null;
   private readonly appearance = new Appearance<StoryOpening>(this);
 
   init(mGF: Any<GameFramework>): void {
@@ -22,6 +27,7 @@ export class StoryOpening extends MovieClip {
     this.appearance.begin(mGF, 'contMENU');
     this.gotoAndPlay(1);
     this.appearance.on(this, MouseEvent.CLICK, this['nextClick']);
+    this.appearance.on(this, Event.ENTER_FRAME, this['frameHandle']);
     trace('init opening 1  ... ok !');
   }
 
@@ -31,9 +37,17 @@ export class StoryOpening extends MovieClip {
     trace('destroy opening 1  ... ok !');
   }
 
+  private get part2(): StoryOpening2 {
+    return (this.next ??= create<StoryOpening2>(ofHero(this.mGF, 'story_opening2_mc')));
+  }
+
+  private frameHandle(event: Event): void {
+    if (this.currentFrame === this.totalFrames) paintAhead(this.part2, this.mGF.contMENU);
+  }
+
   private nextClick(event: MouseEvent): void {
     if (!isTold(this)) return;
-    openScreen(ofHero(this.mGF, 'story_opening2_mc'), this.mGF);
+    this.part2.init(this.mGF);
     this.destroy();
   }
 }

@@ -1,3 +1,4 @@
+import { paintAhead } from '../../display/cache/paintAhead';
 import type { SimpleButton } from '../../display/SimpleButton';
 import { Event } from '../../events/Event';
 import { MouseEvent } from '../../events/input/MouseEvent';
@@ -38,8 +39,8 @@ export class WorldMap extends MovieClip {
 
   private mGF: Obj<GameFramework> = null!;
   private confirmQuit: ConfirmDialogYesNo | null = null;
-  /** A board was chosen and opens when its button has been seen pressed. */
-  private isOpening: boolean = false;
+  /** The board that was chosen, and opens when its button has been seen pressed. */
+  private opening: GameScreen | null = null;
   private readonly appearance = new Appearance<WorldMap>(this);
 
   init(mGF: Any<GameFramework>): void {
@@ -94,13 +95,13 @@ export class WorldMap extends MovieClip {
 
   /** Makes a board and starts it: at once, or on phones when its button has been seen pressed. */
   private open(symbol: SymbolName, button: SimpleButton, start: (board: GameScreen) => void): void {
-    if (this.isOpening) return;
+    if (this.opening) return;
     const board = create<GameScreen>(symbol);
     if (!Capabilities.isMobile) {
       start(board);
       return;
     }
-    this.isOpening = true;
+    this.opening = board;
     button.upState = button.downState;
     scheduler.setTimeout(() => {
       // The player may have left for the title meanwhile.
@@ -121,6 +122,7 @@ export class WorldMap extends MovieClip {
   }
 
   private frameHandle(event: Event): void {
+    if (this.opening) paintAhead(this.opening, this.mGF.contMENU);
     if (!this.confirmQuit!.isOk()) return;
     const { mGF } = this;
     // With the map go the boards that were opened above it while the question stood there.
@@ -153,7 +155,7 @@ export class WorldMap extends MovieClip {
 
   private creditClick(event: MouseEvent): void {
     // The new map would cover them.
-    if (!this.isOpening) openScreen('credit_mc', this.mGF);
+    if (!this.opening) openScreen('credit_mc', this.mGF);
   }
 
   private optionClick(event: MouseEvent): void {

@@ -1,8 +1,9 @@
+import type { DisplayObject } from '../../display/DisplayObject';
 import type { GameFramework } from '../framework/GameFramework';
 import type { SymbolName } from '../symbols/contract';
 import { create } from '../symbols/create';
 
-export interface GameScreen {
+export interface GameScreen extends DisplayObject {
   init(mGF: GameFramework, ...values: any[]): void;
   destroy(): void;
 }

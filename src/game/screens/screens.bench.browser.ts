@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import '../../display/cache/bitmapCache';
 import '../../display/cache/contentCache';
+import { clearUnused } from '../../display/cache/clearUnused';
 import { TreePicture } from '../../display/stage/TreePicture';
 import { codecReady } from '../../kernel/codec/start';
 import { current } from '../../kernel/current';
@@ -41,6 +42,7 @@ test('screens', async () => {
     ctx.frameNumber(++frame.number);
     screen.drawsOwed = 1;
     ctx.batchStart();
+    clearUnused();
     screen.update(ctx, current.stage!.__internal, 0xff000000);
     gl.readPixels(0, 0, 1, 1, gl.RGBA, gl.UNSIGNED_BYTE, new Uint8Array(4));
     return performance.now() - start;

@@ -9,6 +9,7 @@ import { logError } from '../../kernel/log';
 import type { DynamicAtlasEntry } from '../atlas/DynamicAtlasEntry';
 import { frame, pixelChanges } from '../frame';
 import { popCanvas, pushCanvas } from '../vector/canvasPool';
+import { uploadBoard } from '../vector/drawingBoard';
 import type { WebGLContext2D } from '../WebGLContext2D';
 import type { BitmapData } from './BitmapData';
 import { decodeIntoTexture } from './decodeIntoTexture';
@@ -173,6 +174,7 @@ export abstract class BitmapStorage {
     const texture = (this._texture = spare ?? context.createTexture(...size));
     texture.__parent = this;
     texture.__transparent = this._transparent;
+    texture.__picture = null;
     // Its last owner's picture must not show, also when decoding fails.
     if (spare && !this._dirtyTexture) this.__fillTexture(context, 0);
     this.__textureCreated();
@@ -352,12 +354,21 @@ export abstract class BitmapStorage {
     return this;
   }
 
-  /** @internal Takes what a canvas from `popCornerCanvas` shows. */
-  __fromCanvas(canvas: HTMLCanvasElement): this {
+  /** @internal Takes a texture that shows what the bitmap is to show. */
+  __fromTexture(texture: WTexture): this {
+    this.__replace();
+    this._texture = texture;
+    texture.__parent = this;
+    return this;
+  }
+
+  /** @internal Takes what the drawing board shows. */
+  __fromBoard(): this {
     // Nothing of the content so far is to reach the texture first.
     this._filled = this._modifiedPixels = false;
     this._dirtyTexture = this._dirtyPixels = true;
-    this.__getTexture()?.__uploadCorner(canvas);
+    const texture = this.__getTexture();
+    if (texture) uploadBoard(texture, this._width, this._height);
     this._updatedInFrame = frame.number;
     this.__changed();
     return this;

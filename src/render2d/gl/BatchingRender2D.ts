@@ -112,19 +112,25 @@ export class BatchingRender2D extends WGLRender2D {
     this.__linkAhead();
   }
 
-  /** Has the driver link what the first pictures are likely to need, while the page still loads. */
+  /**
+   * Has the driver link what every game needs, while the page still loads. Later a picture would have to wait for it, and for all that the
+   * GPU was given before.
+   */
   private __linkAhead(): void {
     const { __wctx3D: gpu, __version: version } = this;
-    // Images as they are, into the atlas and elsewhere, and areas of one colour; then batches of images as they are, tinted ones, and
-    // areas of one colour.
-    for (const clamp of [true, false]) version.singleShaders.getProgram(gpu, false, false, false, false, clamp);
-    version.singleShaders.getProgram(gpu, false, true, true, false, false);
-    for (const [multiplier, offset] of [
+    const { singleShaders: single, batchingShaders: batching } = version;
+    // Images as they are, translucent ones, and areas of one colour.
+    for (const [alphaOnly, isColor] of [
       [false, false],
       [true, false],
-      [true, true],
-    ] as const)
-      version.batchingShaders.getProgram(gpu, false, multiplier, offset, false);
+      [false, true],
+    ] as const) {
+      for (const clamp of [true, false]) single.getProgram(gpu, alphaOnly, isColor, isColor, false, clamp);
+      batching.getProgram(gpu, alphaOnly, isColor, isColor, false);
+      if (version.mixesSmoothing) batching.getProgram(gpu, alphaOnly, isColor, isColor, true);
+    }
+    // Tinted ones.
+    batching.getProgram(gpu, false, true, false, false);
     gpu.__gl.flush();
   }
 

@@ -291,6 +291,35 @@ describe.each([2, 1] as const)('WebGL %d', version => {
     expect(picture._invalid).toBe(true);
   });
 
+  test('a shape that comes back shows its last picture, unless that was painted over meanwhile', () => {
+    const paintings = vi.spyOn(CanvasRenderer, 'renderGraphics');
+    const disc = (color: uint): Graphics => movieShape(pen => pen.fill(color).circle(20, 20, 20));
+    const red = disc(0xff0000);
+    const visit = (shape: Graphics): string => {
+      const { ctx } = drawing;
+      ctx.frameNumber(ctx.context.getFrameNumber() + 1);
+      const object = instance(shape);
+      const { data, width } = pixelsOf(frame());
+      object.__internal._graphics!.__disposeCache(0);
+      stage.removeChild(object);
+      return data
+        .subarray(4 * (20 * width + 20))
+        .slice(0, 3)
+        .join();
+    };
+    expect([visit(red), visit(red), paintings.mock.calls.length]).toEqual(['255,0,0', '255,0,0', 1]);
+    expect([visit(disc(0x0000ff)), visit(red), paintings.mock.calls.length]).toEqual(['0,0,255', '255,0,0', 3]);
+  });
+
+  test('large drawings arrive whole', () => {
+    const shape = movieShape(pen => pen.fill(linear([0, 0xffffff], [0, 0], [600, 600])).rect(0, 0, 600, 600));
+    Object.assign(instance(shape), { x: -200, y: -200 });
+    const { data, width } = pixelsOf(frame());
+    for (const x of [201, 255, 256, 400, 511, 512, 580])
+      for (const y of [201, 255, 256, 330])
+        expect(data[4 * ((y - 200) * width + x - 200)]! / 255, `${x}, ${y}`).toBeCloseTo((x + y) / 1200, 1.5);
+  });
+
   test('a changed bitmap shows in all drawings that it fills', () => {
     const bitmap = new BitmapData(8, 8, true, 0xffff0000);
     const shape = new Graphics();

@@ -50,6 +50,14 @@ function outlineOf(draw: Draw): Outline {
   return pen;
 }
 
+/** The part of a box that can be seen through the window. */
+function within(box: SWFRectangle, window?: Rectangle): SWFRectangle {
+  if (!window) return box;
+  const [left, top] = [Math.max(box.xmin, window.left * 20), Math.max(box.ymin, window.top * 20)];
+  const [right, bottom] = [Math.min(box.xmax, window.right * 20), Math.min(box.ymax, window.bottom * 20)];
+  return box.__setTwips(left, Math.max(left, right), top, Math.max(top, bottom));
+}
+
 /**
  * Writes a movie:
  *
@@ -82,11 +90,12 @@ export class Movie {
     if (options.documentClass) this.symbols.push(SWFSymbol.create(0, options.documentClass));
   }
 
-  shape(draw: Draw): Character {
+  /** With a window, players need not draw what of the shape lies outside it. */
+  shape(draw: Draw, window?: Rectangle): Character {
     const outline = outlineOf(draw);
     const tag = new TagDefineShape4();
     tag.characterId = ++this.lastId;
-    tag.shapeBounds = outline.bounds(true);
+    tag.shapeBounds = within(outline.bounds(true), window);
     tag.edgeBounds = outline.bounds(false);
     tag.flags = outline.lineStyles.length ? 1 : 0;
     tag.shapes = new SWFShapeWithStyle();
