@@ -116,7 +116,7 @@ export class BattleResult extends MovieClip {
   }
 
   private playStoryEnding(): void {
-    openScreen(ofHero(this.mGF, 'story_ending_mc'), this.mGF);
+    openScreen(ofHero(this.mGF.datMgr.hero_type, 'story_ending_mc'), this.mGF);
   }
 
   private itemOver(source: PublicMovieClip, item: int): void {

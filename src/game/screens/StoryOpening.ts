@@ -38,7 +38,7 @@ export class StoryOpening extends MovieClip {
   }
 
   private get part2(): StoryOpening2 {
-    return (this.next ??= create<StoryOpening2>(ofHero(this.mGF, 'story_opening2_mc')));
+    return (this.next ??= create<StoryOpening2>(ofHero(this.mGF.datMgr.hero_type, 'story_opening2_mc')));
   }
 
   private frameHandle(event: Event): void {

@@ -96,6 +96,8 @@ export class WorldMap extends MovieClip {
   /** Makes a board and starts it: at once, or on phones when its button has been seen pressed. */
   private open(symbol: SymbolName, button: SimpleButton, start: (board: GameScreen) => void): void {
     if (this.opening) return;
+    // Who goes on playing has answered it.
+    this.confirmQuit!.removeDialog();
     const board = create<GameScreen>(symbol);
     if (!Capabilities.isMobile) {
       start(board);

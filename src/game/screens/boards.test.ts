@@ -78,6 +78,13 @@ describe('the map', () => {
     expect(game.mGF.contMENU2.numChildren).toBe(0);
   });
 
+  test('asks no longer whether to leave when a board opens', () => {
+    const map = open('worldmap_mc');
+    click(map.btn_quit);
+    click(map.btn_shop);
+    expect([names(), game.mGF.contMENU2.numChildren]).toEqual([['worldmap_mc', 'shop_mc'], 0]);
+  });
+
   test('on phones shows the pressed button, and then the board above a new map', () => {
     const pass = phone();
     const map = open('worldmap_mc');
@@ -94,8 +101,8 @@ describe('the map', () => {
   test('on phones opens nothing when the player has left', () => {
     const pass = phone();
     const map = open('worldmap_mc');
-    click(map.btn_quit);
     click(map.btn_mission);
+    click(map.btn_quit);
     click((game.mGF.contMENU2.getChildAt(0) as any).btn_yes);
     game.frames();
     pass();

@@ -1,12 +1,10 @@
 /** What the clips of the story have in common. */
-import type { GameFramework } from '../framework/GameFramework';
 import type { MovieClip } from '../../swf/instance/MovieClip';
 
 type StoryName = 'story_opening_mc' | 'story_opening2_mc' | 'story_ending_mc';
 
-/** The player's hero tells his own story. */
-export function ofHero({ datMgr }: GameFramework, name: StoryName): `hero${1 | 2 | 3}_${StoryName}` {
-  const hero = datMgr.hero_type;
+/** Each hero tells his own story. */
+export function ofHero(hero: int, name: StoryName): `hero${1 | 2 | 3}_${StoryName}` {
   return `hero${hero === 1 || hero === 2 ? hero : 3}_${name}`;
 }
 
