@@ -64,28 +64,23 @@ test('a finger drags the field and throws it, but not beyond its ends', () => {
   expect(view()).toBe(0);
 });
 
-test('a lamp points to a fight out of sight, and takes along who taps it until he moves the view', () => {
+test('the view goes along with the fight until the player moves it, and again when he taps the lamp that points there', () => {
   const { put, slide, lift, view, lamps, pass, unit } = touched();
-  pass();
-  expect(lamps()).toEqual([1, 1]);
   const soldier = unit('ally', 1500);
   soldier.setEnableMove(false);
-  pass();
-  expect(lamps()).toEqual([1, 2]);
-  put('right_scroll', 680);
-  lift();
   pass(60);
   expect([view(), lamps()]).toEqual([1500 - 330, [1, 1]]);
-  soldier.x = 2000;
-  pass(60);
-  expect(view()).toBe(2000 - 330);
   put('areaclick', 100);
   slide(600);
   pass(3);
   lift();
-  soldier.x = 900;
   pass(60);
-  expect([view(), lamps()]).toEqual([2000 - 330 - 500, [2, 1]]);
+  expect([view(), lamps()]).toEqual([1500 - 330 - 500, [1, 2]]);
+  put('right_scroll', 680);
+  lift();
+  soldier.x = 2000;
+  pass(60);
+  expect([view(), lamps()]).toEqual([2000 - 330, [1, 1]]);
 });
 
 test('who taps a dark side sees half a screen more of the field', () => {
@@ -125,9 +120,6 @@ test('the view holds still while a spell is aimed, and follows the fight again w
   const { put, lift, view, pass, unit, bSys, hud } = touched();
   const soldier = unit('ally', 1500);
   soldier.setEnableMove(false);
-  pass(3);
-  put('right_scroll', 680);
-  lift();
   pass(60);
   bSys.setMana(200);
   hud.spell_cmd.spell_1.dispatchEvent(new MouseEvent(MouseEvent.CLICK));

@@ -23,8 +23,9 @@ const DARK = 1;
 const LIT = 2;
 
 /**
- * What fingers do to the view beside lying on a side: they drag the field and throw it. While the fight is out of sight, a lamp at the
- * side of the screen points there; who taps it is taken along with the fight until he moves the view himself.
+ * What fingers do to the view beside lying on a side: they drag the field and throw it. The view goes along with the fight until the player
+ * moves it himself. From then on, while the fight is out of sight, a lamp at the side of the screen points there; who taps it is taken along
+ * again.
  */
 export class FieldView {
   /** The last touch was meant for the view, so it was no tap on the field. */
@@ -39,7 +40,7 @@ export class FieldView {
   /** In pixels a frame; measured once a frame, so that a finger that rests before it lets go throws nothing. */
   private speed = 0;
   private lastView = 0;
-  private isFollowing = false;
+  private isFollowing = true;
   private rest: int = 0;
   /** Where the view is on its way to. */
   private goal: number | null = null;
@@ -155,7 +156,10 @@ export class FieldView {
         this.letGo();
         this.isFollowing = this.isViewTouched = true;
         this.goal = AHEAD - frontOf(this.mGF);
-      } else if (!this.isAiming) this.speed = side === left_scroll ? PUSH : -PUSH;
+      } else if (!this.isAiming) {
+        this.stop();
+        this.speed = side === left_scroll ? PUSH : -PUSH;
+      }
     }
     this.release();
   }

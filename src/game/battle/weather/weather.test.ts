@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { create } from '../../symbols/create';
 import { startBattle } from '../../testing/startBattle';
+import { viewOf } from '../BackgroundMgr';
 import type { RainParticle } from './RainParticle';
 import type { SnowParticle } from './SnowParticle';
 
@@ -9,6 +10,7 @@ test('drops and flakes fall to the ground of the column below them, and no longe
   const { mGF, bSys } = battle;
   const heights = (x: number): int => (x < 1000 ? 100 : 9999);
   bSys.bgMgr.getPointY = heights as typeof bSys.bgMgr.getPointY;
+  viewOf(bSys.bgMgr).stop();
   mGF.contSCROLL.x = -500;
   const drop = (x: int, y: int): void => create<RainParticle>('rain_drop_mc').initialise(mGF, bSys.bgMgr, x, y);
   const count = (): int => mGF.contFILTER.numChildren;
