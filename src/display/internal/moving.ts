@@ -56,8 +56,9 @@ export function moveOrWake(renderer: WGLRender2D): boolean {
     const changes = news[row]! & NEWS;
     // What looks different in motion must be drawn anew when that begins and ends.
     const isSteady = animation === (changes === 0 ? 0 : ANIMATED) || !run.changesInMotion;
-    if (place.isCached || !isSteady) continue;
-    if (changes === 0) fates[row] = calmDown(place) ? LEAVES : STAYS;
+    if (changes === 0 && isOutOfSight(place)) fates[row] = LEAVES;
+    else if (place.isCached || !isSteady) continue;
+    else if (changes === 0) fates[row] = calmDown(place) ? LEAVES : STAYS;
     else if (renderer.moveImages(place.update())) {
       fates[row] = STAYS;
       isAnyMoved = true;
@@ -74,6 +75,9 @@ export function moveOrWake(renderer: WGLRender2D): boolean {
   sortOut();
   return isAnyMoved;
 }
+
+/** It comes into sight only by a move, its own or that of an object above it, which then has the pass come by. Its counters wait until then. */
+const isOutOfSight = ({ owner, isCached }: Place): boolean => owner.__drawable === DRAWABLE_PREDRAWN && !isCached;
 
 /** Counts down as a pass does. True when the object and all below it have come to rest. */
 function calmDown(place: Place): boolean {

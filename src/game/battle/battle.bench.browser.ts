@@ -15,7 +15,7 @@ function melee(weather: int): TestBattle {
   const battle = startBattle(0, { isSeen: true });
   const { bgMgr } = battle.bSys;
   bgMgr.createBackground(2, 1, 1, weather);
-  bgMgr.setLengthArea(1400);
+  bgMgr.setLengthArea(700);
   for (let i = 0; i < 24; i++)
     battle.unit(i % 2 ? 'ally' : 'enemy', 80 + 24 * i, 1 + ((i >> 1) % 8)).setHealthAdjust(1e9);
   return battle;

@@ -16,7 +16,7 @@ import { MovingImages } from './MovingImages';
 import { placeQuad, placeUV, takePart, toClipSpace } from './quad';
 import { QuadBatch } from './QuadBatch';
 import { MAX_QUADS, VIEW_QUADS } from './QuadData';
-import { ALPHA, MULTIPLIER, OFFSET, PAGE_BITS, PLAIN, QuadPage, hasOwnSize, SMOOTHED, SPECIAL } from './QuadPage';
+import { ALPHA, MULTIPLIER, OFFSET, PAGE_BITS, PLAIN, QuadPage, SMOOTHED, SPECIAL } from './QuadPage';
 import { BORDER, WGLRender2D, type RenderVersion } from './WGLRender2D';
 
 const { FLOAT_1, FLOAT_2, FLOAT_4 } = WContext3DVertexBufferFormat;
@@ -513,10 +513,9 @@ export class BatchingRender2D extends WGLRender2D {
     const at = number & (MAX_QUADS - 1);
     // Mostly its place on the object is fixed, and an object above moves.
     const mover = place.findMover().update();
-    const isScaled = range > 0 && !hasOwnSize(matrix);
-    if (!page.follow(at, mover, matrix, part, this.__batch.smoothing, isSized, isScaled ? range : 0)) return;
+    if (!page.follow(at, mover, matrix, part, this.__batch.smoothing, isSized, range)) return;
     this.__strays--;
-    if (isSized && !isScaled) this.__motionImages++;
+    if (page.changesInMotion(at)) this.__motionImages++;
   }
 
   override canRepeatScreen(): boolean {

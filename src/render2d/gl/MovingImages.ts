@@ -192,7 +192,7 @@ export class MovingImages {
         const pb = qb / scaleY;
         const pc = qc / scaleX;
         const pd = qd / scaleY;
-        if (way & SIZED && !page.isOfSize(at, pa * pa + pb * pb, pc * pc + pd * pd)) return -1;
+        if (way & SIZED && !page.isOfSize(at, pa, pb, pc, pd)) return -1;
         if (way & ALIGNED) {
           left = align((left + 1) / scaleX, pa, pc) * scaleX - 1;
           top = align((top - 1) / scaleY, pb, pd) * scaleY + 1;

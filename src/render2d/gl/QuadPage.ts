@@ -23,17 +23,19 @@ export const SMOOTHED = 2;
 // How an image moves with its object.
 /** It keeps off the centres of pixels. */
 export const ALIGNED = 1;
-/** It must be drawn anew when its size changes. */
+/** It must be drawn anew when its size changes, or changes too much. */
 export const SIZED = 2;
+/** It is scaled or turned and therefore smoothed, which it would not be at rest and as it was painted. */
+const ALTERED = 4;
 
 /** By how much the square of a size may differ from itself, computed another way. */
 const SAME_SIZE = 1 + 1e-4;
 
 const isNear = (size: number, other: number, ratio: number): boolean => size <= other * ratio && other <= size * ratio;
 
-/** Whether the matrix leaves all lengths as they are. */
-export const hasOwnSize = ({ a, b, c, d }: Matrix): boolean =>
-  isNear(a * a + b * b, 1, SAME_SIZE) && isNear(c * c + d * d, 1, SAME_SIZE);
+/** Whether an image with these sides shows its pixels as they are. */
+const isAsPainted = (a: number, b: number, c: number, d: number, width: number, height: number): boolean =>
+  isNear(a, width, SAME_SIZE) && isNear(d, height, SAME_SIZE) && b * b + c * c < (SAME_SIZE - 1) * width * height;
 
 /** Of the quad that is being written. */
 const looks = new Float32Array(4 * 11);
@@ -53,9 +55,8 @@ export class QuadPage {
   /** The matrix that takes the unit square to that object's space. */
   readonly shapes = new Float32Array(6 * MAX_QUADS);
   readonly ways = new Uint8Array(MAX_QUADS);
-  /** For those that are SIZED: the squares of the lengths that their sides must have. */
+  /** For those that are SIZED: how long their sides should be, and by which factor they may differ from that. */
   private readonly sizes = new Float32Array(2 * MAX_QUADS);
-  /** Or else by which factor they may differ from them, but must: in its own size an image at rest is not smoothed. */
   private readonly ranges = new Float32Array(MAX_QUADS);
 
   /** `lookSize`: values a corner for its looks. */
@@ -157,21 +158,29 @@ export class QuadPage {
     }
     this.ways[at] = (isSmoothed ? 0 : ALIGNED) | (isSized ? SIZED : 0);
     if (isSized) {
-      this.ranges[at] = range * range;
-      sizes[2 * at] = (range ? 1 : m.a * m.a + m.b * m.b) * width * width;
-      sizes[2 * at + 1] = (range ? 1 : m.c * m.c + m.d * m.d) * height * height;
+      if (range > 0 && !isAsPainted(m.a, m.b, m.c, m.d, 1, 1)) this.ways[at]! |= ALTERED;
+      this.ranges[at] = range || SAME_SIZE;
+      sizes[2 * at] = (range ? 1 : Math.hypot(m.a, m.b)) * width;
+      sizes[2 * at + 1] = (range ? 1 : Math.hypot(m.c, m.d)) * height;
     }
     this.places[at] = place;
     return true;
   }
 
-  /** Whether the image looks right with sides whose lengths have these squares. */
-  isOfSize(at: int, width: number, height: number): boolean {
-    const ownWidth = this.sizes[2 * at]!;
-    const ownHeight = this.sizes[2 * at + 1]!;
+  /** The image looks different in motion. */
+  changesInMotion(at: int): boolean {
+    return (this.ways[at]! & (SIZED | ALTERED)) === SIZED;
+  }
+
+  /** Whether the image looks right with these sides, in pixels. */
+  isOfSize(at: int, a: number, b: number, c: number, d: number): boolean {
+    const width = this.sizes[2 * at]!;
+    const height = this.sizes[2 * at + 1]!;
     const range = this.ranges[at]!;
-    const isSame = isNear(width, ownWidth, SAME_SIZE) && isNear(height, ownHeight, SAME_SIZE);
-    if (range === 0) return isSame;
-    return !isSame && isNear(width, ownWidth, range) && isNear(height, ownHeight, range);
+    return (
+      isNear(a * a + b * b, width * width, range * range) &&
+      isNear(c * c + d * d, height * height, range * range) &&
+      !(this.ways[at]! & ALTERED && isAsPainted(a, b, c, d, width, height))
+    );
   }
 }
