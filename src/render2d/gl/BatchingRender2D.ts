@@ -322,7 +322,7 @@ export class BatchingRender2D extends WGLRender2D {
   private __beginBatch(end: int): void {
     let start = (end + VIEW_QUADS - 1) & -VIEW_QUADS;
     // What is left between them shows nothing.
-    for (let i = end; i < start; i++) this.__pages[i >> PAGE_BITS]!.writtenIn[i & (MAX_QUADS - 1)] = this.__picture;
+    for (let i = end; i < start; i++) this.__pages[i >> PAGE_BITS]!.forget(i & (MAX_QUADS - 1), this.__picture);
     if (start % MAX_QUADS === 0 && !this.__isScreenOpen) {
       // From here on quads of the screen's picture are written over.
       this.__picture++;
@@ -488,8 +488,7 @@ export class BatchingRender2D extends WGLRender2D {
       const page = this.__pages[number >> PAGE_BITS]!;
       const at = number & (MAX_QUADS - 1);
       page.writePosition(at, NOWHERE);
-      page.writtenIn[at] = this.__picture;
-      page.places[at] = null;
+      page.forget(at, this.__picture);
     }
   }
 

@@ -74,6 +74,13 @@ export class QuadPage {
     looks.send(0, 1);
   }
 
+  /** The picture shows nothing there, and the next image can't rely on what was. */
+  forget(at: int, picture: int): void {
+    this.writtenIn[at] = picture;
+    this.entries[at] = null;
+    this.places[at] = null;
+  }
+
   /** The matrix takes the unit square to clip space. */
   writePosition(at: int, { a, b, c, d, tx, ty }: Matrix): void {
     const { values } = this.positions;

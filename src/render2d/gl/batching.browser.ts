@@ -176,6 +176,33 @@ describe.each([2, 1] as const)('WebGL %i', version => {
     expect(entry._userData).toBeNull();
   });
 
+  test('an image whose entry in the atlas was that of another shows itself, also where quads were left out meanwhile', () => {
+    drawing = openDrawing(version, 64, 64, { batchLevel: 2 });
+    const { ctx, draw } = drawing;
+    const [first, former] = [image(), image(0xffff0000)];
+    for (const bitmap of [first, former]) ctx.addImageToAtlas(bitmap, false);
+    draw(() => {
+      ctx.drawImage(first, false, false);
+      ctx.drawImage(former, false, false);
+    });
+    const entry = former._atlasEntry;
+    former.dispose();
+    const latter = paint(16, 16, () => 0xff00ff00);
+    ctx.addImageToAtlas(latter, false);
+    expect(latter._atlasEntry).toBe(entry);
+    // The second batch begins further on.
+    draw(() => {
+      ctx.drawImage(first, false, false);
+      ctx.save().blendMode(BlendMode.ADD).drawImage(latter, false, false);
+      ctx.restore();
+    });
+    draw(() => {
+      ctx.drawImage(first, false, false);
+      ctx.drawImage(latter, false, false);
+    });
+    expect(pixel(4, 4)).toBe(0x00ff00);
+  });
+
   test('a bitmap that is filled anew has no use for what was drawn before', () => {
     drawing = openDrawing(version, 64, 64, { batchLevel: 2 });
     const { ctx, draw } = drawing;
