@@ -526,6 +526,20 @@ function flailing(pose: Stance, frame: int, length: int): Stance {
   };
 }
 
+/** How high a happy soldier leaps: it has to be seen on a phone. */
+const LEAP = 44;
+function leapt(name: SoldierClass, pose: Stance): Stance {
+  const up = ([x, y, turn]: Turned): Turned => [x, y - LEAP, turn];
+  return {
+    ...pose,
+    // Who sits in a tub goes up with it.
+    hip: name === 'TANKER' ? pose.hip : moved(pose.hip, 0, -LEAP),
+    foot: up(pose.foot),
+    farFoot: up(pose.farFoot),
+    mount: up(pose.mount),
+  };
+}
+
 /** How a soldier of a class is at a moment of his life. */
 export function stanceAt(name: SoldierClass, { state, frame, length, hit }: Moment): Stance {
   const manner: Manner = manners[name];
@@ -576,7 +590,7 @@ export function stanceAt(name: SoldierClass, { state, frame, length, hit }: Mome
     case 'win': {
       // Long ones cheer twice.
       const round = length / Math.max(1, Math.round(length / 20));
-      const top = reacting('win');
+      const top = leapt(name, reacting('win'));
       const crouch: Stance = { ...sunk(rest, 8), size: [rest.size[0] * 1.06, rest.size[1] * 0.93] };
       return poseAt(
         [
