@@ -1,6 +1,7 @@
 /** Spells, missiles, the grave and what battles write above the field. */
 import type { pieces } from '../../../src/game/symbols/contract';
-import { placeBox } from '../boxes';
+import { glow } from '../../../src/swf/author/filters';
+import { colors, placeBox } from '../boxes';
 import type { Program, Programs } from '../GameMovie';
 import { keyed, sheets, type EffectName } from './keyed';
 
@@ -137,6 +138,9 @@ const cursor: Program = movie =>
     };
   });
 
+/** Lands are light and dark: with it, numbers can be read on all of them. */
+const edge = glow(colors.ink, { blurX: 3, blurY: 3, strength: 8 });
+
 /** A number or a word that rises from a unit. */
 const pop =
   (name: keyof typeof pieces, size: int, color: uint): Program =>
@@ -153,7 +157,7 @@ const pop =
         align: 'center',
         isHTML: true,
       });
-      clip.place(text, { name: 'val', x: -80, y: -height / 2 });
+      clip.place(text, { name: 'val', x: -80, y: -height / 2, filters: [edge] });
     });
 
 const elements = ['MELEE', 'SLASH', 'PIERCE', 'FIRE', 'ICE', 'THUNDER'] as const;
