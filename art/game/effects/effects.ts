@@ -70,12 +70,14 @@ const arrow: Program = movie =>
 
 /** Missiles are drawn four times as large as they are seen. */
 const LARGE = 4;
+/** Arrows start within the archer. Drawn so far ahead, they leave the bow and not the face. */
+const AHEAD = 20 * LARGE;
 
 const shot =
   (name: EffectName): Program =>
   movie =>
     movie.clipOf(name, clip => {
-      clip.place(sheets.shots.draw(movie, name), { scale: LARGE });
+      clip.place(sheets.shots.draw(movie, name), { scale: LARGE, x: AHEAD });
       placeBox(movie, clip, 'hitBox', [6 * LARGE, -5 * LARGE, 16 * LARGE, 10 * LARGE]);
     });
 

@@ -182,13 +182,14 @@ const manners = {
     // Takes an arrow out of the quiver and lays it on the string.
     before: [
       { hand: [-50, -100], weapon2: 100, lean: -4, foot: [-28, 0, 0], farFoot: [26, -2, 0] },
-      { farHand: [82, -56], hand: [30, -50], weapon: -4, weapon2: -6, foot: [-34, 0, 0], farFoot: [30, -2, 0] },
+      { farHand: [82, -76], hand: [30, -74], weapon: 2, weapon2: 0, foot: [-34, 0, 0], farFoot: [30, -2, 0] },
     ],
+    // Looks along the arrow: the game lets it fly from the middle between the feet and the health bar.
     windup: {
-      farHand: [84, -66],
-      hand: [-46, -68],
-      weapon: -14,
-      weapon2: -14,
+      farHand: [88, -116],
+      hand: [-44, -128],
+      weapon: 5,
+      weapon2: 5,
       bow: [1.25, 0.9],
       pull: 1,
       lean: -10,
@@ -197,11 +198,11 @@ const manners = {
       farFoot: [30, -2, 0],
     },
     strike: {
-      farHand: [86, -62],
-      hand: [-58, -80],
-      weapon: -10,
+      farHand: [90, -116],
+      hand: [-58, -124],
+      weapon: -4,
       bow: [0.85, 1.05],
-      lean: 4,
+      lean: 0,
       hip: [2, -50],
       foot: [-34, 0, 0],
       farFoot: [32, -2, 0],
