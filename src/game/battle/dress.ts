@@ -19,7 +19,7 @@ export function dress({ skin, weapon, weapon2, type }: Character, poured: ColorT
 
 /** What a part has to be coloured with to lose a share of what is poured over it with its parent. */
 export function without(poured: ColorTransform, share: number = 1): ColorTransform {
-  const factor = (poured: number): number => 1 + share * (1 / poured - 1);
+  const factor = (multiplier: number): number => 1 + share * (1 / multiplier - 1);
   const { redMultiplier: red, greenMultiplier: green, blueMultiplier: blue } = poured;
   return new ColorTransform(
     factor(red),
