@@ -1,6 +1,7 @@
 /** Spells, missiles, the grave and what battles write above the field. */
 import type { pieces } from '../../../src/game/symbols/contract';
-import { placeBox } from '../boxes';
+import { glow } from '../../../src/swf/author/filters';
+import { colors, placeBox } from '../boxes';
 import type { Program, Programs } from '../GameMovie';
 import { keyed, sheets, type EffectName } from './keyed';
 
@@ -69,12 +70,14 @@ const arrow: Program = movie =>
 
 /** Missiles are drawn four times as large as they are seen. */
 const LARGE = 4;
+/** Arrows start within the archer. Drawn so far ahead, they leave the bow and not the face. */
+const AHEAD = 20 * LARGE;
 
 const shot =
   (name: EffectName): Program =>
   movie =>
     movie.clipOf(name, clip => {
-      clip.place(sheets.shots.draw(movie, name), { scale: LARGE });
+      clip.place(sheets.shots.draw(movie, name), { scale: LARGE, x: AHEAD });
       placeBox(movie, clip, 'hitBox', [6 * LARGE, -5 * LARGE, 16 * LARGE, 10 * LARGE]);
     });
 
@@ -137,6 +140,9 @@ const cursor: Program = movie =>
     };
   });
 
+/** Lands are light and dark: with it, numbers can be read on all of them. */
+const edge = glow(colors.ink, { blurX: 3, blurY: 3, strength: 8 });
+
 /** A number or a word that rises from a unit. */
 const pop =
   (name: keyof typeof pieces, size: int, color: uint): Program =>
@@ -153,7 +159,7 @@ const pop =
         align: 'center',
         isHTML: true,
       });
-      clip.place(text, { name: 'val', x: -80, y: -height / 2 });
+      clip.place(text, { name: 'val', x: -80, y: -height / 2, filters: [edge] });
     });
 
 const elements = ['MELEE', 'SLASH', 'PIERCE', 'FIRE', 'ICE', 'THUNDER'] as const;

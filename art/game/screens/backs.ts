@@ -1,6 +1,7 @@
 /** What lies behind the children of each screen and dialog: land or evening, boards, and words that never change. */
 import type { Outline } from '../../../src/swf/author/Outline';
 import { linear, radial } from '../../../src/swf/author/styles';
+import type { Character } from '../../../src/swf/author/Character';
 import type { Timeline } from '../../../src/swf/author/Timeline';
 import { Sheet } from '../../drawing/svg';
 import { stageWindow, type GameMovie } from '../GameMovie';
@@ -246,26 +247,24 @@ const tip: Back = (movie, clip) =>
   );
 
 /** Cloth across the sky, so that words can be read on whatever lies behind it: below the battle's signs, above who fights there. */
-const message: Back = (movie, clip) =>
-  clip.place(
-    movie.shape(pen => {
-      const across = (color: uint, alpha: number) =>
-        linear(
-          [
-            [color, 0],
-            [color, alpha],
-            [color, alpha],
-            [color, 0],
-          ],
-          [0, 0],
-          [700, 0],
-          { places: [0, 0.1, 0.9, 1] },
-        );
-      pen.fill(across(0x15122a, 0.4)).rect(0, 76, 700, 44);
-      pen.fill(across(0x24505f, 0.96)).rect(0, 72, 700, 42);
-      pen.fill(across(0xffc45a, 1)).rect(0, 108, 700, 2);
-    }),
-  );
+export const messageCloth = (movie: GameMovie): Character =>
+  movie.shape(pen => {
+    const across = (color: uint, alpha: number) =>
+      linear(
+        [
+          [color, 0],
+          [color, alpha],
+          [color, alpha],
+          [color, 0],
+        ],
+        [0, 0],
+        [700, 0],
+        { places: [0, 0.1, 0.9, 1] },
+      );
+    pen.fill(across(0x15122a, 0.4)).rect(0, 76, 700, 44);
+    pen.fill(across(0x24505f, 0.96)).rect(0, 72, 700, 42);
+    pen.fill(across(0xffc45a, 1)).rect(0, 108, 700, 2);
+  });
 
 export const backs: Readonly<Record<string, Back>> = {
   preloader_mc: loading,
@@ -302,7 +301,6 @@ export const backs: Readonly<Record<string, Back>> = {
   confirm_dialog_ok_mc: dialog(360, 206),
   confirm_select_mc: dialog(360, 250),
   info_tip_mc: tip,
-  msg_pop_mc: message,
 };
 
 /** In front of the picture of the land, below the words of a result; messages have room above them. */

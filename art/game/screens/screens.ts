@@ -6,7 +6,7 @@ import { area } from '../boxes';
 import type { GameMovie, Program, Programs } from '../GameMovie';
 import { resultPicture } from '../scenes/scenes';
 import { arrange, type Look } from './arrange';
-import { backs, resultBoard, resultLand, town } from './backs';
+import { backs, messageCloth, resultBoard, resultLand, town } from './backs';
 import { areaOf, lantern } from './buttons';
 import { figures } from './figures';
 import { help } from './help';
@@ -68,6 +68,18 @@ const result: Program = movie =>
     arrange(movie, clip, children, placeOf('result_mc'), { looks, only: isPicture });
     resultBoard(movie, clip);
     arrange(movie, clip, children, placeOf('result_mc'), { looks, only: name => !isPicture(name) });
+  });
+
+/** Battles have room below their signs, boards only at the foot of the screen: there all is smaller. */
+const message: Program = movie =>
+  movie.clipOf('msg_pop_mc', clip => {
+    const cloth = clip.place(movie.share(messageCloth));
+    const { msg } = arrange(movie, clip, pieces.msg_pop_mc.children!, placeOf('msg_pop_mc'));
+    return frame => {
+      if (frame !== 2) return;
+      cloth.change({ y: 405, scaleY: 0.57 });
+      msg!.change({ x: 106, y: 444, scale: 0.8 });
+    };
   });
 
 /** The game adds the hero in the size of a soldier: his place is enlarged, and what it looks like made smaller again. */
@@ -200,12 +212,13 @@ const intro =
 const panels = [
   ...(Object.keys(screenRows) as (keyof typeof screenRows)[]),
   ...(['confirm_dialog_ok_mc', 'confirm_dialog_yesno_mc', 'confirm_select_mc'] as const),
-  ...(['info_tip_mc', 'msg_pop_mc', 'kong_ads_mc'] as const),
+  ...(['info_tip_mc', 'kong_ads_mc'] as const),
 ];
 
 export const screens = {
   ...(Object.fromEntries(panels.map(name => [name, panel(name)])) as Pick<Programs, (typeof panels)[number]>),
   result_mc: result,
+  msg_pop_mc: message,
   formation_mc: army,
   help_mc: help,
   btnClose: shared('btnClose', 'close', 'dark'),

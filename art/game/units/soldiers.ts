@@ -84,7 +84,7 @@ const kinds: Readonly<Record<SoldierClass, Kind>> = {
     weapon2: 'WEAPON_SHIELD_SWORD_232',
   },
   ARCHER: {
-    parts: words('quiver farLeg farBoot leg boot farArm skin upperString lowerString weapon arrow arm'),
+    parts: words('quiver farLeg farBoot leg boot farArm upperString lowerString arrow weapon skin arm'),
     weapon: 'WEAPON_BOW_279',
   },
   MAGE: { parts: words('robe farArm book skin weapon arm'), weapon: 'WEAPON_STAFF_283' },

@@ -182,13 +182,14 @@ const manners = {
     // Takes an arrow out of the quiver and lays it on the string.
     before: [
       { hand: [-50, -100], weapon2: 100, lean: -4, foot: [-28, 0, 0], farFoot: [26, -2, 0] },
-      { farHand: [82, -56], hand: [30, -50], weapon: -4, weapon2: -6, foot: [-34, 0, 0], farFoot: [30, -2, 0] },
+      { farHand: [82, -76], hand: [30, -74], weapon: 2, weapon2: 0, foot: [-34, 0, 0], farFoot: [30, -2, 0] },
     ],
+    // Looks along the arrow: the game lets it fly from the middle between the feet and the health bar.
     windup: {
-      farHand: [84, -66],
-      hand: [-46, -68],
-      weapon: -14,
-      weapon2: -14,
+      farHand: [88, -116],
+      hand: [-44, -128],
+      weapon: 5,
+      weapon2: 5,
       bow: [1.25, 0.9],
       pull: 1,
       lean: -10,
@@ -197,11 +198,11 @@ const manners = {
       farFoot: [30, -2, 0],
     },
     strike: {
-      farHand: [86, -62],
-      hand: [-58, -80],
-      weapon: -10,
+      farHand: [90, -116],
+      hand: [-58, -124],
+      weapon: -4,
       bow: [0.85, 1.05],
-      lean: 4,
+      lean: 0,
       hip: [2, -50],
       foot: [-34, 0, 0],
       farFoot: [32, -2, 0],
@@ -526,6 +527,20 @@ function flailing(pose: Stance, frame: int, length: int): Stance {
   };
 }
 
+/** How high a happy soldier leaps: it has to be seen on a phone. */
+const LEAP = 44;
+function leapt(name: SoldierClass, pose: Stance): Stance {
+  const up = ([x, y, turn]: Turned): Turned => [x, y - LEAP, turn];
+  return {
+    ...pose,
+    // Who sits in a tub goes up with it.
+    hip: name === 'TANKER' ? pose.hip : moved(pose.hip, 0, -LEAP),
+    foot: up(pose.foot),
+    farFoot: up(pose.farFoot),
+    mount: up(pose.mount),
+  };
+}
+
 /** How a soldier of a class is at a moment of his life. */
 export function stanceAt(name: SoldierClass, { state, frame, length, hit }: Moment): Stance {
   const manner: Manner = manners[name];
@@ -576,7 +591,7 @@ export function stanceAt(name: SoldierClass, { state, frame, length, hit }: Mome
     case 'win': {
       // Long ones cheer twice.
       const round = length / Math.max(1, Math.round(length / 20));
-      const top = reacting('win');
+      const top = leapt(name, reacting('win'));
       const crouch: Stance = { ...sunk(rest, 8), size: [rest.size[0] * 1.06, rest.size[1] * 0.93] };
       return poseAt(
         [

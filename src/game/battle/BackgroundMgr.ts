@@ -103,6 +103,8 @@ export class BackgroundMgr {
     this.scrollRemove();
     for (const clip of [this.backClip, this.collClip, this.landClip, this.fogClip]) clip?.parent?.removeChild(clip);
     this.backClip = this.collClip = this.landClip = null;
+    // What stood on the land: the lanterns that rise after a victory.
+    this.contLand.removeChildren();
   }
 
   init() {

@@ -1,4 +1,5 @@
 import { describe, expect, test } from 'vitest';
+import type { DisplayObject } from '../../display/DisplayObject';
 import { chance } from '../chance';
 import { ATKDamageStat } from '../tables/ATKDamageStat';
 import { startBattle, type TestBattle } from '../testing/startBattle';
@@ -139,16 +140,23 @@ describe('an effect', () => {
     expect([ally.rotation, ally.y]).toEqual([0, 380]);
   });
 
-  test('of poison leaves faces to be seen; afterwards foes are in the dark again', () => {
+  test.each(['poison', 'shield', 'rage', 'freeze'])('of %s leaves faces and health to be seen', name => {
     const { unit, pass } = startBattle(0);
     const foe = unit('enemy', 700);
-    const tint = (): int => foe.skin!.transform.colorTransform.blueOffset;
-    const dark = tint();
-    foe.hitEffect('poison', 1, 10);
+    const colors = (part: DisplayObject): number[] => {
+      const { redMultiplier, redOffset, blueMultiplier, blueOffset } = part.transform.concatenatedColorTransform;
+      // What becomes of red and blue that are half there.
+      return [redMultiplier * 128 + redOffset, blueMultiplier * 128 + blueOffset].map(Math.round);
+    };
+    const face = (): number[] => colors(foe.skin!.getChildAt(0)!);
+    const bar = (): number[] => colors(foe['clipHealth']!);
+    const before = [face(), bar()];
+    foe.hitEffect(name, 1, 10);
     pass(5);
-    expect(tint()).toBeLessThan(0);
+    expect(bar()).toEqual(before[1]);
+    face().forEach((value, i) => expect(Math.abs(value - before[0]![i]!)).toBeLessThan(100));
     pass(10);
-    expect(tint()).toBe(dark);
+    expect([face(), bar()]).toEqual(before);
   });
 
   test('works every 60 frames while it lasts: poison on what is left, regeneration on the whole', () => {
@@ -169,6 +177,12 @@ describe('an effect', () => {
     units('enemy')[0]!.hitEffect('mini');
     expect(texts).toEqual(['miss!']);
   });
+});
+
+test('a body moves with its limbs', () => {
+  const { ally, pass } = meet(2000);
+  const places = Array.from({ length: 20 }, () => (pass(), ally.skin!.y));
+  expect(new Set(places).size).toBeGreaterThan(2);
 });
 
 test('a unit grows and shrinks by steps, and a lock holds it for life', () => {

@@ -16,7 +16,7 @@ import { CHRClassStat } from '../tables/CHRClassStat';
 import { CHRSkinStat } from '../tables/CHRSkinStat';
 import { CHRWeaponStat } from '../tables/CHRWeaponStat';
 import type { BattleSystem } from './BattleSystem';
-import { dress } from './dress';
+import { dress, without } from './dress';
 import { effects, timers } from './effects';
 import { foesIn, strike } from './hits';
 import type { Rip } from './objects/Rip';
@@ -73,6 +73,7 @@ export class Character extends MovieClip {
   private colorTransformPoison = new ColorTransform(0.8, 0.8, 0.8, 1, 150, 10, 190, 0);
   private colorTransformBerserk = new ColorTransform(0.9, 0.9, 0.9, 1, 255, 0, 0, 0);
   private colorTransformInvincible = new ColorTransform(1, 1, 1, 1, 100, 100, 0, 0);
+  private poured: ColorTransform | null = null;
   /** "ally" or "enemy"; empty for a clip that is only shown. */
   type = '';
   health: int = 100;
@@ -165,7 +166,7 @@ export class Character extends MovieClip {
     this.scaleX = this.scaleY = this._size_scale = Math.abs(scale);
     this.showHealthBar();
     this._frame_skip = bSys.getFrameNumberGenerator();
-    this.transform.colorTransform = this.colorTransformDefault;
+    this.pour(this.colorTransformDefault);
     trace(`Character created !! (${side})`);
     if (side === 'ally') this.playSoundVoiceVictory();
   }
@@ -423,26 +424,35 @@ export class Character extends MovieClip {
     if (this._timer_poison && --this._timer_poison % TICK === 0) this.hitPoison(0.1 * this.health);
     // A frozen unit doesn't get beyond the first frame.
     if (this._timer_freeze) this.gotoAndPlay(--this._timer_freeze ? 'freeze' : 'standby');
-    this.transform.colorTransform = this._timer_freeze
-      ? this.colorTransformFreeze
-      : this._timer_poison
-        ? this.colorTransformPoison
-        : this._timer_shield
-          ? this.colorTransformInvincible
-          : this._timer_rage
-            ? this.colorTransformBerserk
-            : this.colorTransformDefault;
+    this.pour(
+      this._timer_freeze
+        ? this.colorTransformFreeze
+        : this._timer_poison
+          ? this.colorTransformPoison
+          : this._timer_shield
+            ? this.colorTransformInvincible
+            : this._timer_rage
+              ? this.colorTransformBerserk
+              : this.colorTransformDefault,
+    );
     atkDamage.updateRage(this._timer_rage);
     atkDamage.updateMini(this._timer_mini);
     atkDamage.updateGiant(this._timer_giant);
     atkDamage.updateSuper(this._timer_super);
     atkDefense.updateFreeze(this._timer_freeze);
     atkDefense.updateShield(this._timer_shield);
-    if (atkDefense.isPoison !== this._timer_poison > 0) dress(this);
     atkDefense.updatePoison(this._timer_poison);
     atkDefense.updateMini(this._timer_mini);
     atkDefense.updateGiant(this._timer_giant);
     atkDefense.updateSuper(this._timer_super);
+  }
+
+  /** An effect colours the whole unit, but leaves his looks and his health to be seen. */
+  private pour(colors: ColorTransform) {
+    if (colors === this.poured) return;
+    this.poured = this.transform.colorTransform = colors;
+    dress(this, colors);
+    if (this.clipHealth) this.clipHealth.transform.colorTransform = without(colors);
   }
 
   private updateWin() {
@@ -456,7 +466,8 @@ export class Character extends MovieClip {
     if (!clip) return;
     clip.visible = this.currentLabel !== 'fly';
     clip.bar.scaleX = this.health / this.healthMax;
-    if (this.health <= 0 && clip.currentFrame > 1) clip.gotoAndStop(1);
+    // Whoever is asleep is nobody's target, and nothing has to be known of him.
+    if (this.currentLabel === 'dead') clip.alpha = 0;
     const size = this.barSize();
     clip.scaleX = this.isFaceLeft() ? -size : size;
     clip.scaleY = size;
@@ -474,6 +485,7 @@ export class Character extends MovieClip {
     clip.gotoAndStop(this.type === 'enemy' && isTarget(this.chrClass, this.bSys) ? 2 : 1);
     const lift = this.bodyBox.height / this.barSize() - SOLDIER_HEIGHT;
     for (let i = 1; i < clip.numChildren; i++) clip.getChildAt(i)!.y -= lift;
+    if (this.poured) clip.transform.colorTransform = without(this.poured);
     this.clipHealth = this.addChild(clip);
   }
 
@@ -482,10 +494,11 @@ export class Character extends MovieClip {
     this.clipHealth = null;
   }
 
-  /** Soldiers and the undead leave a grave. Heroes stay where they fell: it is what the battle was about. */
+  /** Soldiers and the undead leave a grave. Heroes stay where they fell, and once the battle is decided, everybody does. */
   private updateDeadHandle() {
     if (this.currentLabel !== 'dead' || this.currentFrame < this.totalFrames || !this._is_auto_destroy) return;
     const { chrClass, chrSkin, chrWeapon, mGF, bSys } = this;
+    if (bSys.battleResult !== 'quit') return;
     if (chrClass.isSoldier || chrClass.isUndead)
       create<Rip>('RIP').init(mGF, bSys, chrClass.id, chrSkin.id, chrWeapon.id, this.x);
     this.destroy();

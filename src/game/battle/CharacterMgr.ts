@@ -9,7 +9,6 @@ import { CHRSkinStat } from '../tables/CHRSkinStat';
 import { CHRWeaponStat } from '../tables/CHRWeaponStat';
 import type { BattleSystem } from './BattleSystem';
 import type { Character } from './Character';
-import { dress } from './dress';
 import { enemyClasses, enemySkins } from './enemies';
 
 /** What shows a class of units. Heroes and bosses have tables of their own. */
@@ -97,7 +96,6 @@ export class CharacterMgr {
     if (!unit) return null;
     unit.init(this.mGF, this.bSys, side, classId, skinId, weaponId, x, scale);
     unit.setEnableMove(mayWalk);
-    dress(unit);
     return unit;
   }
 

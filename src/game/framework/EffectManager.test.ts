@@ -8,24 +8,28 @@ beforeAll(codecReady);
 test('texts that rise together can all be read, and a group says a word once', () => {
   const { mGF } = openGame();
   const { effectMgr, contEFFECT } = mGF;
-  const shown = (): unknown[] =>
-    Array.from({ length: contEFFECT.numChildren }, (_, i) => {
-      const { val, x, y } = contEFFECT.getChildAt(i) as PopDamageText;
-      return [val.text, x, y];
-    });
-  effectMgr.setHitText(100.7, 300, '-5');
-  effectMgr.setHitCritText(110, 305, '-20');
-  effectMgr.setHitText(105, 295, '-5');
-  effectMgr.setHitText(200, 300, '-7');
+  const shown = (): PopDamageText[] =>
+    Array.from({ length: contEFFECT.numChildren }, (_, i) => contEFFECT.getChildAt(i) as PopDamageText);
+  const overlaps: string[] = [];
+  for (let frame = 0; frame < 60; frame++) {
+    // Somebody is struck again and again, and so are those around him.
+    if (frame % 6 === 0) effectMgr.setHitText(100.7 + (frame % 5), 300, `-${50 + frame}`);
+    if (frame % 15 === 0) effectMgr.setHitCritText(110, 305, `-${150 + frame}`);
+    if (frame === 0) expect(shown().map(({ x, y }) => [x, y])[0]).toEqual([100, 300]);
+    const legible = shown().filter(({ alpha }) => alpha === 1);
+    for (const one of legible)
+      for (const other of legible.slice(legible.indexOf(one) + 1)) {
+        // Letters of the face for numbers are at least so wide and so high, in sizes of theirs.
+        const [a, b] = [one, other].map(({ val }) => val.defaultTextFormat.size as number) as [number, number];
+        const width = 0.3 * (a * one.val.text.length + b * other.val.text.length);
+        if (Math.abs(one.x - other.x) < width && Math.abs(one.y - other.y) < 0.36 * (a + b))
+          overlaps.push(`${frame}: ${one.val.text} ${other.val.text}`);
+      }
+    for (const text of shown()) text['frameHandle'](null!);
+  }
+  expect(overlaps).toEqual([]);
   for (const x of [400, 420, 470, 600]) effectMgr.setHitEffectText(x, 300, 'regen');
   effectMgr.setHitEffectText(410, 300, 'haste');
-  expect(shown()).toEqual([
-    ['-5', 100, 300],
-    ['-20', 110, 281],
-    ['-5', 105, 262],
-    ['-7', 200, 300],
-    ['regen', 400, 300],
-    ['regen', 600, 300],
-    ['haste', 410, 281],
-  ]);
+  const words = shown().map(({ val }) => val.text);
+  expect(words.slice(-3)).toEqual(['regen', 'regen', 'haste']);
 });

@@ -8,10 +8,10 @@ import { create } from '../symbols/create';
 import type { GameFramework } from './GameFramework';
 import { PopDamageText } from './PopDamageText';
 
-/** How close to each other two numbers can be read, how close two words, and how much higher the second one goes. */
-const NUMBER = 34;
-const WORD = 80;
-const LINE = 19;
+/** Where a text goes when its place is taken: above it, then to both sides of that; in lines and in widths of its own. */
+const SIDES = [0, 1, -1];
+const LINE = 21;
+const MOST_LINES = 7;
 
 /** Texts that rise from units when they are hit, and the shaking of the ground. The other effects have nothing to show. */
 export class EffectManager {
@@ -60,8 +60,18 @@ export class EffectManager {
   }
 
   private pop(symbol: SymbolName, x: int, y: int, text: string): void {
-    const free = freeHeight(this.mGF.contEFFECT, x | 0, y | 0, text);
-    if (free !== null) create<PopDamageText>(symbol).initialise(this.mGF, x | 0, free, text);
+    const rising = textsIn(this.mGF.contEFFECT);
+    // Of a group that a spell has reached, one says it for all.
+    if (isWord(text) && rising.some(other => other.val.text === text && other.__isNear(x | 0, y | 0))) return;
+    const clip = create<PopDamageText>(symbol);
+    const width = clip.__widthOf(text);
+    for (let line = 0; line < MOST_LINES; line++)
+      for (const side of SIDES) {
+        const [freeX, freeY] = [(x | 0) + side * width, (y | 0) - LINE * (line - Math.abs(side))];
+        if (line < Math.abs(side) || rising.some(other => other.__meets(clip, freeX, freeY, width))) continue;
+        return clip.initialise(this.mGF, freeX, freeY, text);
+      }
+    clip.initialise(this.mGF, x | 0, y | 0, text);
   }
 
   createBuildEffect(x: int = 0, y: int = 0, scale: number = 1): void {}
@@ -77,17 +87,11 @@ export class EffectManager {
 
 const isWord = (text: string): boolean => /[a-z]/.test(text);
 
-/**
- * The height at which a text can be read among those that rise already. Null where the same word is there: of a group that a spell has
- * reached, one says it for all.
- */
-function freeHeight(layer: DisplayObjectContainer, x: int, y: int, text: string): int | null {
-  const width = isWord(text) ? WORD : NUMBER;
+function textsIn(layer: DisplayObjectContainer): PopDamageText[] {
+  const texts: PopDamageText[] = [];
   for (let i = 0, { numChildren } = layer; i < numChildren; i++) {
-    const other = layer.getChildAt(i);
-    if (!(other instanceof PopDamageText) || Math.abs(other.x - x) > width || Math.abs(other.y - y) >= LINE) continue;
-    if (isWord(text) && other.val.text === text) return null;
-    y = (other.y - LINE) | 0;
+    const child = layer.getChildAt(i);
+    if (child instanceof PopDamageText) texts.push(child);
   }
-  return y;
+  return texts;
 }

@@ -7,6 +7,14 @@ import { retire, workEachFrame } from '../eachFrame';
 import type { Any } from '../recordTypes';
 import type { GameFramework } from './GameFramework';
 
+/** In frames; at the end it fades. */
+const LIFE = 20;
+const FADING = 5;
+/** How much faster it falls with each frame. */
+const FALL = 0.5;
+/** In pixels. */
+const GROUP = 80;
+
 /** A text that rises from a unit, fades and is gone. The classes of its four symbols extend this one. */
 export class PopDamageText extends Sprite {
   static {
@@ -16,8 +24,8 @@ export class PopDamageText extends Sprite {
   declare val: TextField;
   private mGF!: GameFramework;
   private dispCont!: DisplayObjectContainer;
-  /** In frames. */
-  private lifeSpan: int = 20;
+  /** What is left of it, in frames. */
+  private lifeSpan: int = LIFE;
   private alpha_fade: number = 0.2;
   /** Upwards. */
   private vy: number = 5;
@@ -33,6 +41,28 @@ export class PopDamageText extends Sprite {
     workEachFrame(this);
   }
 
+  /** @internal How much room a text takes, whose letters are as high as those of this one. */
+  __widthOf(text: string): int {
+    return Math.round(0.46 * this.val.height * text.length);
+  }
+
+  /** @internal Whether it is so close to a place that both mean the same group of units. */
+  __isNear(x: int, y: int): boolean {
+    return Math.abs(this.x - x) < GROUP && Math.abs(this.y - y) < GROUP;
+  }
+
+  /**
+   * @internal Whether another text that starts now would at any time lie on this one. All fly in the same bow, so one that started earlier
+   * sinks towards the next, and the way between them changes evenly.
+   */
+  __meets(other: PopDamageText, x: int, y: int, width: int): boolean {
+    if (Math.abs(this.x - x) >= (this.__widthOf(this.val.text) + width) / 2) return false;
+    const apart = 0.36 * (this.val.height + other.val.height);
+    const now = this.y - y;
+    const atEnd = now + FALL * (LIFE - this.lifeSpan) * Math.max(this.lifeSpan - FADING, 0);
+    return Math.min(now, atEnd) < apart && Math.max(now, atEnd) > -apart;
+  }
+
   destroy(): void {
     retire(this);
     this.dispCont = this.mGF = null!;
@@ -42,8 +72,8 @@ export class PopDamageText extends Sprite {
     if (this.mGF.isPaused) return;
     this.x++;
     this.y -= this.vy;
-    this.vy -= 0.5;
-    if (this.lifeSpan < 5) this.alpha = Math.max(this.alpha - this.alpha_fade, 0);
+    this.vy -= FALL;
+    if (this.lifeSpan < FADING) this.alpha = Math.max(this.alpha - this.alpha_fade, 0);
     this.lifeSpan--;
     if (this.alpha <= 0 || this.lifeSpan <= 0 || this.y > 550) this.destroy();
   }

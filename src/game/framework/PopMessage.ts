@@ -10,6 +10,10 @@ import type { GameFramework } from './GameFramework';
 /** How many frames before its end a message begins to fade. */
 const FADING = 20;
 
+/** The frames of its symbol: where it hides nothing that is being read. */
+const IN_BATTLE = 1;
+const ON_BOARDS = 2;
+
 /** A line of text above all screens that fades by itself. Its symbol says where it stands. */
 export class PopMessage extends MovieClip {
   static {
@@ -28,6 +32,7 @@ export class PopMessage extends MovieClip {
     this.dispCont.addChild(this);
     this.cacheAsBitmap = true;
     this.x = this.y = 0;
+    this.gotoAndStop(this.mGF.contUNIT.numChildren > 0 ? IN_BATTLE : ON_BOARDS);
     // What lies beneath can be touched all the while.
     this.mouseEnabled = this.msg.mouseEnabled = false;
     this.msg.htmlText = text;

@@ -17,6 +17,7 @@ import { SPELLStat } from '../tables/SPELLStat';
 import { heroSpells, spells } from '../tables/spells';
 import { Appearance } from './Appearance';
 import type { Help } from './Help';
+import { hop } from './hop';
 import { keepProgress } from './keepProgress';
 import { openScreen } from './openScreen';
 import { UpgradeInfo } from './UpgradeInfo';
@@ -132,6 +133,8 @@ export class Formation extends MovieClip {
       if (costUpgrade <= datMgr.stat_money) {
         datMgr[field]++;
         datMgr.stat_money -= costUpgrade;
+        const bought = this.upgrades.find(upgrade => upgrade.name === name);
+        if (bought) hop(bought.clip);
         keepProgress(this.mGF);
       } else utilMgr.messagePop('Not enough money !', 30);
     }

@@ -14,6 +14,7 @@ import type { GameFramework } from '../framework/GameFramework';
 import { wornItems } from '../framework/items';
 import type { Any, Obj } from '../recordTypes';
 import { Appearance } from './Appearance';
+import { hop } from './hop';
 import { showItemTip, statOfItem } from './itemTip';
 import { keepProgress } from './keepProgress';
 import { finest, stock, type Choice } from './stock';
@@ -162,11 +163,12 @@ export class Shop extends MovieClip {
   private frameHandle(event: Event): void {
     if (!this.confirmBuy!.isOk()) return;
     const { datMgr } = this.mGF;
-    const { item, price } = this.selected!;
+    const { clip, item, price } = this.selected!;
     datMgr.stat_money = Math.max(datMgr.stat_money - price, 0);
     datMgr.addItemClipID(item);
     this.money.htmlText = `${datMgr.stat_money}`;
     this.lightBuy();
+    hop(clip);
     keepProgress(this.mGF);
     trace(`buy item ${item}`);
   }

@@ -209,11 +209,16 @@ describe('the shop', () => {
     expect(contMENU2.numChildren).toBe(0);
     click(shop.item_01);
     expect(isLit()).toBe(true);
+    const place = shop.item_01.y;
     for (const answer of ['btn_yes', 'btn_no', 'btn_yes']) {
       click(shop.btn_buy);
       click(last()[answer]);
       game.frames(2);
     }
+    // What has been bought hops, and comes down where it was.
+    expect(shop.item_01.y).toBeLessThan(place);
+    game.frames(20);
+    expect([shop.item_01.y, shop.item_01.transform.colorTransform.redOffset]).toEqual([place, 0]);
     expect([datMgr.stat_money, shop.money.text, datMgr.getItemClipID(82)]).toEqual([0, '0', owned + 2]);
     expect(isLit()).toBe(false);
     click(shop.btn_close);

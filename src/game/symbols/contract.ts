@@ -386,7 +386,8 @@ export const pieces = {
   info_tip_mc: clip('Game.Manager.Utility::PopInfoTip', 1, {
     children: { title: 'text', cost: 'text', info: 'text' },
   }),
-  msg_pop_mc: clip('Game.Manager.Utility::PopMessage', 1, { children: { msg: 'text' } }),
+  // The second frame is for boards.
+  msg_pop_mc: clip('Game.Manager.Utility::PopMessage', 2, { children: { msg: 'text' } }),
   player_hbar_mc: healthBar,
   // The second frame marks whom the player must beat.
   enemy_hbar_mc: { ...healthBar, frames: 2 },

@@ -58,6 +58,8 @@ export class Arrow extends Sprite {
     // The farther the target, the faster.
     this.speed = 8 + Math.abs(targetX - x) / 20;
     ({ vx: this.vx, vy: this.vy } = flight(x, y, targetX, targetY, this.speed));
+    // It is seen before its first step.
+    pointAlong(this, this.vx, this.vy);
   }
 
   protected frameHandle(event: Event): void {

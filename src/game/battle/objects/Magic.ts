@@ -53,6 +53,8 @@ export class Magic extends MovieClip {
     launch(this, this.dispCont, x, y, scale);
     this.speed = 8;
     ({ vx: this.vx, vy: this.vy } = flight(x, y, targetX, targetY, this.speed));
+    // It is seen before its first step.
+    pointAlong(this, this.vx, this.vy);
     this.gotoAndPlay('shoot');
   }
 

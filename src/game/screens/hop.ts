@@ -1,0 +1,38 @@
+import { ColorTransform } from '../../core/geom/ColorTransform';
+import type { DisplayObject } from '../../display/DisplayObject';
+import { Event } from '../../events/Event';
+import { listen, unlisten } from '../listen';
+
+/** In frames, in pixels, and in the warm light of a lantern. */
+const LENGTH = 12;
+const HEIGHT = 16;
+const LIGHT = [120, 90, 30] as const;
+
+/** Those in the air. */
+const hops = new WeakMap<DisplayObject, Hop>();
+
+/** Lets something that has just been bought leap up once and shine. */
+export function hop(clip: DisplayObject): void {
+  if (!hops.has(clip)) hops.set(clip, new Hop(clip));
+}
+
+class Hop {
+  private frame: int = 0;
+  private readonly ground: number;
+
+  constructor(private readonly clip: DisplayObject) {
+    this.ground = clip.y;
+    listen(clip, Event.ENTER_FRAME, this, this['step']);
+  }
+
+  private step(): void {
+    const { clip, ground } = this;
+    const way = ++this.frame / LENGTH;
+    clip.y = ground - HEIGHT * 4 * way * (1 - way);
+    const [red, green, blue] = LIGHT.map(light => light * (1 - way));
+    clip.transform.colorTransform = new ColorTransform(1, 1, 1, 1, red, green, blue);
+    if (this.frame < LENGTH) return;
+    unlisten(clip, Event.ENTER_FRAME, this, this['step']);
+    hops.delete(clip);
+  }
+}
