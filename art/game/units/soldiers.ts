@@ -18,10 +18,6 @@ export const sheet = new Sheet(source);
 const shoulder: Point = [-20, -70];
 const farShoulder: Point = [24, -64];
 const ARM = 58;
-const LEG = 42;
-/** The ankle above the sole. */
-const ANKLE = 22;
-const hips: Readonly<Record<'leg' | 'farLeg', number>> = { leg: -13, farLeg: 13 };
 /** Where the string is tied, from the middle of a bow. */
 const tips: readonly Point[] = [
   [-20, -92],
@@ -40,9 +36,8 @@ const drawings = {
   farArm: 'HAND_275-far',
   book: 'book',
   farLeg: 'leg-far',
-  farBoot: 'boot-far',
   leg: 'leg',
-  boot: 'boot',
+  ridingLeg: 'leg-riding',
   farHind: 'hoof-far',
   farFore: 'hoof-far',
   ram: 'ram',
@@ -79,43 +74,37 @@ const words = (text: string): Part[] => text.split(' ') as Part[];
 
 const kinds: Readonly<Record<SoldierClass, Kind>> = {
   WARRIOR: {
-    parts: words('farArm weapon2 farLeg farBoot leg boot skin weapon arm swoosh'),
+    parts: words('farArm weapon2 farLeg leg skin weapon arm swoosh'),
     weapon: 'WEAPON_SWORD_228',
     weapon2: 'WEAPON_SHIELD_SWORD_232',
   },
   ARCHER: {
-    parts: words('quiver farLeg farBoot leg boot farArm upperString lowerString arrow weapon skin arm'),
+    parts: words('quiver farLeg leg farArm upperString lowerString arrow weapon skin arm'),
     weapon: 'WEAPON_BOW_279',
   },
   MAGE: { parts: words('robe farArm book skin weapon arm'), weapon: 'WEAPON_STAFF_283' },
   FIGHTER: {
-    parts: words('farArm weapon2 farLeg farBoot leg boot skin arm weapon jab'),
+    parts: words('farArm weapon2 farLeg leg skin arm weapon jab'),
     weapon: 'WEAPON_RIGHT_HAND_245',
     weapon2: 'WEAPON_LEFT_HAND_244',
   },
   CAVALRY: {
-    parts: words('farHind farFore ram hind fore farArm weapon2 skin leg boot weapon arm'),
+    parts: words('farHind farFore ram hind fore farArm weapon2 skin ridingLeg weapon arm'),
     weapon: 'WEAPON_SPEAR_237',
     weapon2: 'WEAPON_SHIELD_SPEAR_242',
     shadow: 260,
   },
   SWORDMASTER: {
-    parts: words('sash farArm farLeg farBoot leg boot weapon skin arm wideSwoosh'),
+    parts: words('sash farArm farLeg leg weapon skin arm wideSwoosh'),
     weapon: 'WEAPON_2HSWORD_234',
   },
-  THROWER: { parts: words('basket farArm farLeg farBoot leg boot skin bundle arm') },
+  THROWER: { parts: words('basket farArm farLeg leg skin bundle arm') },
   TANKER: {
     parts: words('farArm skin farWheel farWheel2 tub wheel wheel2 flash weapon arm'),
     weapon: 'WEAPON_GUN_272',
     shadow: 260,
   },
 };
-
-/** A leg from its hip to the ankle, and the boot below. */
-function step(leg: 'leg' | 'farLeg', { hip }: Stance, [x, y, turn]: Stance['foot']): [Matrix, Matrix] {
-  const boot = joint(x, y, turn);
-  return [stretched([hip[0] + hips[leg], hip[1]], at(boot, [0, -ANKLE]), LEG), boot];
-}
 
 /** For three frames after the blow: how much of it is still to be seen. */
 const trailOf = ({ state, frame, hit }: Moment): number =>
@@ -134,14 +123,10 @@ function placesOf(name: SoldierClass, moment: Moment): Partial<Record<Part, Plac
   const inBody = (x: number, y: number, turn = 0, scaleX = 1, scaleY = scaleX): Matrix =>
     on(body, joint(x, y, turn, scaleX, scaleY));
   const inMount = (x: number, y: number, turn = 0, scale = 1): Matrix => on(mount, joint(x, y, turn, scale));
-  const [leg, boot] = step('leg', stance, stance.foot);
-  const [farLeg, farBoot] = step('farLeg', stance, stance.farFoot);
   const places: Partial<Record<Part, Place>> = {
     farArm: on(body, stretched(farShoulder, farHand, ARM)),
-    farLeg: on(figure, farLeg),
-    farBoot: on(figure, farBoot),
-    leg: on(figure, leg),
-    boot: on(figure, boot),
+    farLeg: on(figure, joint(...stance.farFoot)),
+    leg: on(figure, joint(...stance.foot)),
     skin: body,
     weapon: inBody(...hand, weapon),
     weapon2: inBody(...farHand, weapon2),
@@ -194,8 +179,7 @@ function placesOf(name: SoldierClass, moment: Moment): Partial<Record<Part, Plac
         ram: mount,
         hind: inMount(-74, -40, gait[2]),
         fore: inMount(36, -40, gait[3]),
-        leg: inBody(-8, 0, -31, 1, 1.11),
-        boot: inBody(18, 60, -8),
+        ridingLeg: body,
       };
     case 'TANKER':
       return {
