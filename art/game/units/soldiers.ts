@@ -10,7 +10,7 @@ import { joint, on, stretched } from './joints';
 import { lookOf } from './looks';
 import { toLook, unit, type Moment, type Place } from './rig';
 import source from './soldiers.svg?raw';
-import { stanceAt, type SoldierClass, type Stance } from './stances';
+import { stanceAt, type SoldierClass } from './stances';
 
 export const sheet = new Sheet(source);
 
