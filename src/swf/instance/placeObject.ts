@@ -28,6 +28,9 @@ import type { FrameObject } from '../timeline/FrameObject';
 import { placeMatrix } from './placement';
 import type { TimelineClip, TimelineEntry } from './playsTimeline';
 
+/** Whatever the game's code has moved, turned, coloured or blended. */
+export const OWNED = EDITED_BLEND_MODE | EDITED_COLOR | EDITED_MATRIX;
+
 const NONE = -1;
 /** Of a morph that has turned wholly into its end, and a little more. */
 const WHOLE_RATIO = 65536;
@@ -60,8 +63,7 @@ export function placeObject(clip: TimelineClip, child: DisplayObject, record: Fr
   const isReset = reset || record.r !== undefined;
   const isRenamed = placeName(clip, child, tagAt(tags, record.n) ?? having(placing, HAS_NAME), isReset);
   let dirty = 0;
-  if (!(child.__internal.__edited & (EDITED_BLEND_MODE | EDITED_COLOR | EDITED_MATRIX)))
-    dirty = placeLook(child, tags, record, placing, isReset, isRenamed);
+  if (!(child.__internal.__edited & OWNED)) dirty = placeLook(child, tags, record, placing, isReset, isRenamed);
 
   const ratio = (record.isPlacedAgain ? undefined : tagAt(tags, record.r)) ?? having(placing, HAS_RATIO);
   if (child instanceof MorphShape) {

@@ -19,12 +19,18 @@ import { guardProperties, isReserved, releaseProperties } from './ownProperties'
 import { placeObject } from './placeObject';
 import { renderFrame } from './renderFrame';
 
-/** A child that the timeline has made, and what the frame on show says about it. */
+/** A child that the timeline has made. */
 export interface TimelineEntry {
   /** Null until it begins to be constructed. */
   object: DisplayObject | null;
+  /** What a frame says about it: the one on show, or one before it from which the clip has come step by step. */
   frameObject: FrameObject;
+  /** The frame, counted from 0, of which the child has all that it says, or UNKNOWN; and the name that it had then. */
+  frame: int;
+  name: string | null;
 }
+
+export const UNKNOWN = -1;
 
 const ANY_NUMBER = 0x7fffffff;
 

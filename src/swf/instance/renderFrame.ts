@@ -2,11 +2,14 @@ import type { DisplayObject } from '../../display/DisplayObject';
 import { timelineObjects } from '../../display/stage/timelines';
 import { movies } from '../../movies/movies';
 import type { DepthMap } from '../timeline/DepthMap';
+import type { Frame } from '../timeline/Frame';
 import type { FrameObject } from '../timeline/FrameObject';
 import { expectChild } from './placeObject';
-import type { TimelineClip, TimelineEntry } from './playsTimeline';
+import { UNKNOWN, type TimelineClip, type TimelineEntry } from './playsTimeline';
 import { renew } from './renew';
+import { skipRuntimeObjects } from './skipRuntimeObjects';
 import { playSound } from './sounds';
+import { takeStep } from './takeStep';
 
 /** How many characters may wait for their next frame in all clips that play. */
 const MOST_WAITING = 20_000;
@@ -21,8 +24,16 @@ const MOST_WAITING = 20_000;
 export function renderFrame(clip: TimelineClip, index: int, isBackwards: boolean): void {
   const container = clip.__data;
   const frame = container?._frames[index];
-  const internal = clip.__internal;
-  if (!frame || !movies.__instances.has(internal.__swfUID)) return;
+  if (!frame || !movies.__instances.has(clip.__internal.__swfUID)) return;
+  if ((isBackwards || !takeStep(clip, frame, index)) && !placeAll(clip, frame, index, isBackwards)) return;
+  const { sounds } = frame;
+  if (sounds)
+    for (const { soundId, soundInfo } of sounds) playSound(clip, container.getDefinitionTag(soundId), soundInfo!);
+}
+
+/** Looks at everything that the frame shows. False when the clip has gone to another frame meanwhile. */
+function placeAll(clip: TimelineClip, frame: Frame, index: int, isBackwards: boolean): boolean {
+  const { _children: children } = clip.__internal;
   const objects = frame.getObjects();
   dropObjects(clip, objects, isBackwards);
 
@@ -31,7 +42,7 @@ export function renderFrame(clip: TimelineClip, index: int, isBackwards: boolean
   let mask: FrameObject | null = null;
   let maskObject: DisplayObject | null = null;
   for (let record = objects?.from(0); record; record = objects!.from(record.depth + 1)) {
-    if (clip.__lastUpdate !== index + 1) return;
+    if (clip.__lastUpdate !== index + 1) return false;
     const { depth, clipDepth = 0 } = record;
     const at = findEntry(clip, record, expected);
     let entry = at < 0 ? null : clip._activeObjects[at]!;
@@ -50,9 +61,13 @@ export function renderFrame(clip: TimelineClip, index: int, isBackwards: boolean
         clip.__placeObject(entry.object!, record, isBackwards || isOther);
       }
     }
-    if (clip.__lastUpdate !== index + 1) return;
+    if (clip.__lastUpdate !== index + 1) return false;
     const object = entry.object!;
     const own = object.__internal;
+    if (isKept) {
+      entry.frame = index;
+      entry.name = object.__name;
+    }
 
     if (mask && mask.clipDepth! < depth) mask = maskObject = null;
     if (own.__mask !== maskObject) own.__setMaskInternal(maskObject);
@@ -67,19 +82,10 @@ export function renderFrame(clip: TimelineClip, index: int, isBackwards: boolean
     } else if (own.__maskingLayer) own.__setEmptyMaskingLayer();
 
     if (own.__parent && own.__parent !== clip) continue;
-    if (isKept && internal._children[place] !== own) clip.__addChildAt(object, place, false, false);
+    if (isKept && children[place] !== own) clip.__addChildAt(object, place, false, false);
     place = skipRuntimeObjects(clip, place + 1);
   }
-  const { sounds } = frame;
-  if (sounds)
-    for (const { soundId, soundInfo } of sounds) playSound(clip, container.getDefinitionTag(soundId), soundInfo!);
-}
-
-/** The places of children that code has added are not the timeline's. */
-function skipRuntimeObjects(clip: TimelineClip, place: int): int {
-  const { _runtimeObjectsSorted: places, _runtimeObjectsSortedSize: size } = clip;
-  for (let i = 0; i < size; i++) if (places![i] === place) place++;
-  return place;
+  return true;
 }
 
 /** Takes away what the frame no longer shows. Backwards, it also gives up what code has put elsewhere, and makes another one. */
@@ -147,8 +153,9 @@ const standsFor = ({ object, frameObject }: TimelineEntry, { depth, characterId 
 /** Places an object that was there before, or a new one. Null where the character cannot be shown. */
 function placeAnother(clip: TimelineClip, record: FrameObject, at: int, place: int): TimelineEntry | null {
   const pooled = takeFromPool(clip, record);
-  const entry = pooled ?? { object: null, frameObject: record };
+  const entry = pooled ?? { object: null, frameObject: record, frame: UNKNOWN, name: null };
   entry.frameObject = record;
+  entry.frame = UNKNOWN;
   const entries = clip._activeObjects;
   for (let i = clip._activeObjectsSize++; i > at; i--) entries[i] = entries[i - 1]!;
   entries[at] = entry;

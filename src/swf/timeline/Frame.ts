@@ -3,6 +3,7 @@ import type { TagStartSound, TagStartSound2 } from '../tags/soundTags';
 import { MOVE, type TagPlaceObject, type TagRemoveObject } from '../tags/TagPlaceObject';
 import { DepthMap } from './DepthMap';
 import { FrameObject } from './FrameObject';
+import type { FrameStep } from './FrameStep';
 
 /** A frame of a timeline. It shares with the frames before it whatever has not changed since. */
 export class Frame {
@@ -31,6 +32,8 @@ export class Frame {
   /** The depths at which a character has been placed within the frame. */
   private keyframes: uint[] | undefined = undefined;
   _objectsSorted: readonly FrameObject[] | undefined = undefined;
+  /** @internal The way here from the frame before, once a clip has taken it; null where there is none. */
+  __step: FrameStep | null | undefined = undefined;
 
   constructor(frameNumber: uint = 0, tagIndexStart: uint = 0) {
     this.frameNumber = frameNumber;
