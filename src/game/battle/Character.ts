@@ -68,6 +68,8 @@ export class Character extends MovieClip {
   private bSys!: BattleSystem;
   private dispCont!: Sprite;
   private clipHealth: HealthBar | null = null;
+  /** No effect was left in the frame before, so that nothing follows from one any more. */
+  private isUnaffected = false;
   private colorTransformDefault = new ColorTransform();
   private colorTransformFreeze = new ColorTransform(0.8, 0.8, 0.8, 1, 50, 50, 255, 0);
   private colorTransformPoison = new ColorTransform(0.8, 0.8, 0.8, 1, 150, 10, 190, 0);
@@ -410,6 +412,10 @@ export class Character extends MovieClip {
     if (this.isMiniLock) this._timer_mini = LOCKED;
     if (this.isGiantLock) this._timer_giant = LOCKED;
     if (this.isSuperLock) this._timer_super = LOCKED;
+    let running = 0;
+    for (const timer of timers) running += this[timer];
+    if (running === 0 && this.isUnaffected) return;
+    this.isUnaffected = running === 0;
     this._timer_slow = less(this._timer_slow);
     this._timer_haste = less(this._timer_haste);
     this._timer_stop = less(this._timer_stop);
