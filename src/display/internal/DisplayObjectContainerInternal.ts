@@ -374,7 +374,6 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
 
 /** Images of neighbours: the children from `first` to before `end`. */
 class NeighbourRun extends ImageRun {
-  override readonly keepsRoom = false;
   first: int = 0;
   end: int = 0;
 }

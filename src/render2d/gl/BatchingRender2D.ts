@@ -42,9 +42,8 @@ const quad = new Matrix();
 const uv = new Matrix();
 
 const IDENTITY = new Matrix();
-const NOWHERE = new Matrix(0, 0, 0, 0);
-/** How many quads an object may keep free at most. */
-const MOST_GAPS = 4;
+/** How many quads may lie free before an image. To send them all to the GPU takes less time than to draw anew what follows. */
+const MOST_ROOM = 64;
 
 /**
  * A rasterised drawing in its own size: each pixel shows one of the bitmap's, whose edges are transparent. So it may go to whole
@@ -88,6 +87,10 @@ export class BatchingRender2D extends WGLRender2D {
 
   /** Grows whenever something comes between images, so that they are no run. */
   private __breaks: int = 0;
+  /** Quads between the images of this picture that show nothing. */
+  private __room: int = 0;
+  /** There were more of them than images, so that all images now close up. */
+  private __closesUp: boolean = false;
   /** Images drawn so far that follow no display object. */
   private __strays: int = 0;
   /** Images drawn so far that look different in motion. */
@@ -348,6 +351,8 @@ export class BatchingRender2D extends WGLRender2D {
     this.drawBatch();
     this.__batch.start = 0;
     this.__picture++;
+    this.__closesUp = 2 * this.__room > this.__screenEnd + MOST_ROOM;
+    this.__room = 0;
     for (const batch of this.__screen) this.__spareBatches.push(batch);
     this.__screen.length = this.__screenEnd = 0;
     this.__isScreenOpen = this.__isScreenKnown = true;
@@ -408,8 +413,10 @@ export class BatchingRender2D extends WGLRender2D {
     }
     this.__joinBatch(this.__atlases[0]!._sysBitmapData!, target, BlendMode.NORMAL_1, run.smoothing, false);
     const batch = this.__batch;
-    // Only now it is known where they must lie.
-    if (run.start !== batch.start + batch.quads || !this.__isUntouched(run)) return false;
+    // Only now it is known where they may lie.
+    const room = this.__roomBefore(run);
+    if (room < 0) return false;
+    if (room > 0) this.__leaveRoom(room);
     batch.quads += count;
     batch.colors |= run.colors;
     batch.isMixed ||= run.smoothingMix;
@@ -423,6 +430,18 @@ export class BatchingRender2D extends WGLRender2D {
   private __countKept({ placedIn, changesInMotion }: ImageRun): void {
     if (placedIn < 0) this.__strays++;
     if (changesInMotion) this.__motionImages++;
+  }
+
+  /**
+   * How many quads lie free before the images, since others have gone; some that come will take them. -1 when the images must be drawn
+   * anew.
+   */
+  private __roomBefore(run: ImageRun): int {
+    const { start, quads } = this.__batch;
+    const room = run.start - start - quads;
+    const most = this.__closesUp ? 0 : MOST_ROOM + run.count;
+    const isNear = room >= 0 && room <= most && run.start >> PAGE_BITS === start >> PAGE_BITS;
+    return isNear && this.__isUntouched(run) ? room : -1;
   }
 
   private __isUntouched({ start, count, drawnIn }: ImageRun): boolean {
@@ -456,16 +475,6 @@ export class BatchingRender2D extends WGLRender2D {
 
   override endImages(run: ImageRun): void {
     const batch = this.__batch;
-    const count = batch.start + batch.quads - run.start;
-    // Limbs and lights come and go. What follows shall stay where it is meanwhile.
-    if (
-      run.keepsRoom &&
-      count < run.count &&
-      run.count - count <= MOST_GAPS &&
-      count > 0 &&
-      run.breaks === this.__breaks
-    )
-      this.__leaveGaps(run.count - count);
     run.count = batch.start + batch.quads - run.start;
     run.changesInMotion = run.motionImages !== this.__motionImages;
     if (run.strays === this.__strays && !run.target && this.__isScreenOpen) run.placedIn = this.__picture;
@@ -481,15 +490,13 @@ export class BatchingRender2D extends WGLRender2D {
   }
 
   /** Adds quads that show nothing. */
-  private __leaveGaps(count: int): void {
+  private __leaveRoom(count: int): void {
     const batch = this.__batch;
-    for (let i = 0; i < count && (batch.start + batch.quads + 1) % MAX_QUADS !== 0; i++) {
-      const number = batch.start + ++batch.quads;
-      const page = this.__pages[number >> PAGE_BITS]!;
-      const at = number & (MAX_QUADS - 1);
-      page.writePosition(at, NOWHERE);
-      page.forget(at, this.__picture);
-    }
+    const page = this.__pages[batch.start >> PAGE_BITS]!;
+    const first = (batch.start + batch.quads + 1) & (MAX_QUADS - 1);
+    for (let at = first; at < first + count; at++) if (!page.isEmpty(at)) page.clear(at, this.__picture);
+    batch.quads += count;
+    this.__room += count;
   }
 
   // Objects that only move. Their images get other places, and the screen's batches are drawn again.

@@ -7,8 +7,6 @@ export class ImageRun {
   /** The number of quads before them. */
   start: int = 0;
   count: int = 0;
-  /** When it loses a few images, those that follow stay where they are. */
-  readonly keepsRoom: boolean = true;
   target: BitmapData | null = null;
   animated: boolean = false;
   // What they and those before them asked of the batch.

@@ -96,6 +96,19 @@ export class QuadPage {
     this.positions.changed(at);
   }
 
+  /** The quad shows nothing: its opposite corners are one. */
+  isEmpty(at: int): boolean {
+    const { values } = this.positions;
+    const i = 8 * at;
+    return this.places[at] === null && values[i] === values[i + 4] && values[i + 1] === values[i + 5];
+  }
+
+  clear(at: int, picture: int): void {
+    this.positions.values.fill(0, 8 * at, 8 * at + 8);
+    this.positions.changed(at);
+    this.forget(at, picture);
+  }
+
   /** Answers what the colour transform needs. */
   writeLooks(at: int, { a, b, c, d, tx, ty }: Matrix, color: ColorTransform, smoothing: boolean): int {
     const red = limited(color.redMultiplier);
