@@ -413,6 +413,28 @@ test('what only moves needs no pass over the tree', () => {
   expect(countWrong()).toBe(0);
 });
 
+test('what stands still is not drawn anew because others come and go', () => {
+  const rain = stage.addChild(new Sprite());
+  const crowd = Array.from({ length: 400 }, (_, i) => square(8 * (i % 20), 8 * Math.floor(i / 20), 99 * i, 8));
+  stage.addChild(box(new Sprite(), ...crowd));
+  const drop = new BitmapData(8, 8, false, 0x0000ff);
+  const pass = (frames: int): void => {
+    for (let i = 0; i < frames; i++) {
+      for (let j = 0; j < 10; j++) rain.addChild(place(new Bitmap(drop), 8 * below(30), 8 * below(30)));
+      while (rain.numChildren > 50) rain.removeChildAt(below(20));
+      // Its picture is new in the atlas.
+      if (i % 4 === 0) rain.addChild(square(8 * i, 0, i, 16));
+      frame();
+    }
+  };
+  pass(20);
+  const draws = vi.spyOn(stage.__ctx.__render2D, 'drawImage');
+  pass(40);
+  expect(draws.mock.calls.length / 40).toBeLessThan(60);
+  draws.mockRestore();
+  expect(countWrong()).toBe(0);
+});
+
 test('while others move, what is on show is kept and what has gone is freed', () => {
   const cached = (y: int): Sprite => Object.assign(box(place(new Sprite(), 0, y), square()), { cacheAsBitmap: true });
   const [still, gone, picture, seen] = [cached(0), cached(50), square(100), square(0, 200)];

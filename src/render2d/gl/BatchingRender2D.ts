@@ -84,6 +84,8 @@ export class BatchingRender2D extends WGLRender2D {
   private __isScreenOpen: boolean = false;
   /** The number of the last quad in it. */
   private __screenEnd: int = 0;
+  /** That in the picture before. */
+  private __shownEnd: int = 0;
 
   /** Grows whenever something comes between images, so that they are no run. */
   private __breaks: int = 0;
@@ -353,6 +355,7 @@ export class BatchingRender2D extends WGLRender2D {
     this.__picture++;
     this.__closesUp = 2 * this.__room > this.__screenEnd + MOST_ROOM;
     this.__room = 0;
+    this.__shownEnd = this.__screenEnd;
     for (const batch of this.__screen) this.__spareBatches.push(batch);
     this.__screen.length = this.__screenEnd = 0;
     this.__isScreenOpen = this.__isScreenKnown = true;
@@ -405,8 +408,9 @@ export class BatchingRender2D extends WGLRender2D {
   override keepImages(run: ImageRun, animated: boolean): boolean {
     const { __renderToBitmapData: target } = this.__ctx;
     const { count } = run;
-    if (run.drawnIn < this.__validSince || run.animated !== animated || run.target !== target) return false;
-    if (!this.__isPlain()) return false;
+    if (run.drawnIn < 0 || run.animated !== animated || run.target !== target || !this.__isPlain()) return false;
+    // What the last picture showed still has its places in the atlas, whatever has come since.
+    if (run.drawnIn < this.__validSince && (target || run.start + count > this.__shownEnd)) return false;
     if (count === 0) {
       this.__countKept(run);
       return true;
