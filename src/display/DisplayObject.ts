@@ -519,6 +519,17 @@ export class DisplayObject extends EventDispatcher implements IBitmapDrawable {
    */
   __dispatch(event: Event): boolean {
     event.__identity();
+    const isCaptured = EventDispatcher.__heardTypes.get(event._type);
+    if (isCaptured === undefined) return true;
+    if ((isCaptured && this.__capture(event)) || runListeners(this, event, this, EventPhase.AT_TARGET)) return false;
+    if (event._bubbles)
+      for (let node = above(this); node; node = above(node))
+        if (runListeners(node, event, this, EventPhase.BUBBLING_PHASE)) break;
+    return true;
+  }
+
+  /** The way down to the object. True when a listener has ended the walk. */
+  private __capture(event: Event): boolean {
     const ancestors = EventDispatcher.__takeList<DisplayObject>();
     let count = 0;
     for (let node = above(this); node; node = above(node)) ancestors[count++] = node;
@@ -529,11 +540,7 @@ export class DisplayObject extends EventDispatcher implements IBitmapDrawable {
       isStopped ||= runListeners(node, event, this, EventPhase.CAPTURING_PHASE);
     }
     EventDispatcher.__giveList(ancestors);
-    if (isStopped || runListeners(this, event, this, EventPhase.AT_TARGET)) return false;
-    if (event._bubbles)
-      for (let node = above(this); node; node = above(node))
-        if (runListeners(node, event, this, EventPhase.BUBBLING_PHASE)) break;
-    return true;
+    return isStopped;
   }
 
   /** @internal The stage's mouse and touch events. Buttons and text fields react first. */

@@ -1,5 +1,5 @@
 import { WeakToken, type WeakStorage } from '../core/utils/pools/WeakToken';
-import { as3, type Closure, type Fn } from '../kernel/class';
+import { as3, ownClosures, type Closure, type Fn } from '../kernel/class';
 import { current } from '../kernel/current';
 import { e2e, Error, TypeError } from '../kernel/errors';
 import { logError } from '../kernel/log';
@@ -37,6 +37,11 @@ export class EventDispatcher implements IEventDispatcher, WeakStorage {
   static __size: int = 0;
   /** @internal */
   static readonly __weakKeys: boolean = WeakToken.SUPPORTED;
+  /**
+   * @internal The types that anybody has ever listened to, and whether in the capture phase too. Most events of the display tree
+   * are heard by nobody.
+   */
+  static readonly __heardTypes = new Map<string, boolean>();
 
   /** @internal Whom events name as their target, when it isn't this object. */
   _eventTarget: IEventDispatcher | null;
@@ -44,6 +49,8 @@ export class EventDispatcher implements IEventDispatcher, WeakStorage {
   _eventListeners: Map<string, Listener[]> | null = null;
   /** @internal */
   __weakStorageToken: WeakToken | null = null;
+  /** @internal Many dispatchers live only for some frames. */
+  [ownClosures]: Map<Fn, Fn> | null = null;
 
   constructor(target: IEventDispatcher | null = null) {
     this._eventTarget = strict(target, IEventDispatcher);
@@ -61,7 +68,7 @@ export class EventDispatcher implements IEventDispatcher, WeakStorage {
     useWeakReference: boolean = false,
   ): void {
     if (!listener) Error.throwError(TypeError, 2007, 'listener');
-    const list = this.__listenersOf(as(type, String)!);
+    const list = this.__listenersOf(as(type, String)!, !!useCapture);
     if (EventDispatcher.__indexOfListener(list, listener) >= 0) return;
     this.__insertListener(list, listener, !!useCapture, priority | 0, !!useWeakReference);
   }
@@ -74,7 +81,7 @@ export class EventDispatcher implements IEventDispatcher, WeakStorage {
     priority: int = 0,
     useWeakReference: boolean = false,
   ): void {
-    this.__insertListener(this.__listenersOf(type), listener, useCapture, priority, useWeakReference);
+    this.__insertListener(this.__listenersOf(type, useCapture), listener, useCapture, priority, useWeakReference);
   }
 
   removeEventListener(type: string, listener: Fn, useCapture: boolean = false): void {
@@ -136,8 +143,13 @@ export class EventDispatcher implements IEventDispatcher, WeakStorage {
    * dispatch on. True when the walk must end here.
    */
   __dispatchEvent(list: readonly Listener[], event: Event): boolean {
-    const calls = EventDispatcher.__takeList<Fn>();
     const capture = event._eventPhase === EventPhase.CAPTURING_PHASE;
+    if (list.length === 1) {
+      const listener = list[0]!.useCapture === capture ? list[0]!.getListener() : null;
+      if (listener && !event._stopsImmediatePropagation) call(listener, event);
+      return event._stopsPropagation || event._failure;
+    }
+    const calls = EventDispatcher.__takeList<Fn>();
     let count = 0;
     for (let i = 0; i < list.length; i++) {
       const record = list[i]!;
@@ -153,12 +165,7 @@ export class EventDispatcher implements IEventDispatcher, WeakStorage {
       // A listener may have sent this very event elsewhere.
       event._target = _target;
       event._currentTarget = _currentTarget;
-      try {
-        listener(event);
-      } catch (thrown) {
-        event._failure = true;
-        reportFailure(thrown);
-      }
+      call(listener, event);
     }
     EventDispatcher.__giveList(calls);
     return event._stopsPropagation || event._failure;
@@ -203,7 +210,8 @@ export class EventDispatcher implements IEventDispatcher, WeakStorage {
     return false;
   }
 
-  private __listenersOf(type: string): Listener[] {
+  private __listenersOf(type: string, useCapture: boolean): Listener[] {
+    if (useCapture || !EventDispatcher.__heardTypes.has(type)) EventDispatcher.__heardTypes.set(type, useCapture);
     const types = (this._eventListeners ??= new Map<string, Listener[]>());
     let list = types.get(type);
     if (!list) types.set(type, (list = []));
@@ -223,7 +231,8 @@ export class EventDispatcher implements IEventDispatcher, WeakStorage {
 
   /** @internal For lists whose records hold objects. */
   static __indexOfListener__custom<T extends object>(list: readonly Listener<T>[], value: T): int {
-    return list.findIndex(record => record.getListener() === value);
+    for (let i = 0; i < list.length; i++) if (list[i]!.getListener() === value) return i;
+    return -1;
   }
 
   /**
@@ -249,6 +258,15 @@ export class EventDispatcher implements IEventDispatcher, WeakStorage {
 
 const targetOf = (listener: Fn): Fn => (listener as Partial<Closure>).BoundTargetFunction ?? listener;
 const receiverOf = (listener: Fn): object | undefined => (listener as Partial<Closure>).BoundThis;
+
+function call(listener: Fn, event: Event): void {
+  try {
+    listener(event);
+  } catch (thrown) {
+    event._failure = true;
+    reportFailure(thrown);
+  }
+}
 
 function reportFailure(thrown: unknown): void {
   const error = e2e(thrown);

@@ -206,7 +206,20 @@ export interface Closure {
   readonly BoundTargetFunction: Fn;
 }
 
+/**
+ * Under this key an object keeps its closures itself. Those of others stand in a WeakMap, and the garbage collector frees its keys much
+ * later than what simply nobody knows any more.
+ */
+export const ownClosures: unique symbol = Symbol('closures');
+
 const closures = new WeakMap<object, Map<Fn, Fn>>();
+
+function closuresOf(receiver: { [ownClosures]?: Map<Fn, Fn> | null }): Map<Fn, Fn> {
+  if (ownClosures in receiver) return (receiver[ownClosures] ??= new Map());
+  let own = closures.get(receiver);
+  if (!own) closures.set(receiver, (own = new Map()));
+  return own;
+}
 
 /**
  * A method as a listener, timer callback or dictionary key: the same function at every call for the same receiver and
@@ -218,14 +231,12 @@ export function closure<T extends object, K extends keyof T>(receiver: T, name: 
 
 /** @internal `closure` for a function that is at hand. */
 export function bindTo(receiver: object, method: Fn): Fn {
-  let own = closures.get(receiver);
-  if (!own) closures.set(receiver, (own = new Map()));
-  let bound = own.get(method);
-  if (!bound) {
-    bound = method.bind(receiver) as Fn;
-    hidden(bound, 'BoundThis', receiver);
-    hidden(bound, 'BoundTargetFunction', method);
-    own.set(method, bound);
-  }
+  const own = closuresOf(receiver);
+  const known = own.get(method);
+  if (known) return known;
+  const bound = method.bind(receiver) as Fn & { -readonly [K in keyof Closure]: Closure[K] };
+  bound.BoundThis = receiver;
+  bound.BoundTargetFunction = method;
+  own.set(method, bound);
   return bound;
 }
