@@ -141,8 +141,8 @@ class Movies {
    */
   definitionOfClass(cls: Class): unknown {
     for (let at: unknown = cls; at; at = Object.getPrototypeOf(at)) {
-      const [, hash, name] = /^(__[0-9a-f]{32})(?:\.|::)(.+)$/.exec(registrationOf(at)?.name ?? '') ?? [];
-      const found = hash && this.tag(hash, name!.replace('::', '.'));
+      const home = homeOf(at);
+      const found = home && this.tag(home.hash, home.name);
       if (found) return found;
     }
     return null;
@@ -270,6 +270,25 @@ class Movies {
     const tag = name === undefined || hash === undefined ? null : this.tag(hash, name);
     return tag ? this.boundClass(uid, definition as Class<object>, tag) : definition;
   }
+}
+
+/** The movie that a class belongs to, by its hash name, and the class's name there. */
+interface Home {
+  hash: string;
+  name: string;
+}
+
+const homes = new Map<unknown, Home>();
+
+/** Undefined for what belongs to no movie. */
+function homeOf(cls: unknown): Home | undefined {
+  const known = homes.get(cls);
+  if (known) return known;
+  const [, hash, name] = /^(__[0-9a-f]{32})(?:\.|::)(.+)$/.exec(registrationOf(cls)?.name ?? '') ?? [];
+  if (!hash) return undefined;
+  const home = { hash, name: name!.replace('::', '.') };
+  homes.set(cls, home);
+  return home;
 }
 
 /** An address inside the project is one of its library. */

@@ -7,9 +7,16 @@ import { classNameOf, definitionOf, type Class } from '../../kernel/class';
 
 const home = 'flash.__native.format.swf.instance::';
 
+const classes = new Map<string, Class<DisplayObject>>();
+
 /** A class of the instance package by its short name; null until its engine is loaded. */
-export const instanceClass = (name: string): Class<DisplayObject> | null =>
-  definitionOf<Class<DisplayObject>>(home + name) ?? null;
+export function instanceClass(name: string): Class<DisplayObject> | null {
+  const known = classes.get(name);
+  if (known) return known;
+  const found = definitionOf<Class<DisplayObject>>(home + name) ?? null;
+  if (found) classes.set(name, found);
+  return found;
+}
 
 /** The runtime's own display classes, which know their character only when they are told. */
 export const displayClasses = [

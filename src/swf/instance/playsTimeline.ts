@@ -34,35 +34,41 @@ export const UNKNOWN = -1;
 
 const ANY_NUMBER = 0x7fffffff;
 
-/** What a clip has before it is bound. The names of all fields are the timeline's; any others belong to the game. */
-const fields = {
-  __inherited: 0,
-  __constructed: 0,
-  __data: null,
-  __lastUpdate: 0,
-  __lastEvaluate: 0,
-  __evaluating: 0,
-  __playing: false,
-  __handling: false,
-  __notExecutable: 0,
-  __frameScripts: null,
-  __maxTotalFrames: ANY_NUMBER,
-  __scale9GridTag: null,
-  __playingNotStagedFrames: 1,
-  __playingAutoStopFramestamp: 0,
-  __playingAutoStopObjects: null,
-  _objectPool: null,
-  _objectPoolSize: null,
-  _activeObjects: null,
-  _activeObjectsSize: 0,
-  _newActiveObjects: null,
-  _runtimeObjects: null,
-  _runtimeObjectsSorted: null,
-  _runtimeObjectsSortedSize: 0,
-  _currentScene: null,
-  _currentLabel: null,
-  _currentFrameLabel: null,
-};
+/**
+ * Gives a clip what it has before it is bound. The names of all fields are the timeline's; any others belong to the game. They are
+ * written out, as rain makes clips by the thousand: `Object.assign` would take several times as long.
+ */
+function setFields(clip: Record<string, unknown>): Record<string, unknown> {
+  clip.__inherited = 0;
+  clip.__constructed = 0;
+  clip.__data = null;
+  clip.__lastUpdate = 0;
+  clip.__lastEvaluate = 0;
+  clip.__evaluating = 0;
+  clip.__playing = false;
+  clip.__handling = false;
+  clip.__notExecutable = 0;
+  clip.__frameScripts = null;
+  clip.__maxTotalFrames = ANY_NUMBER;
+  clip.__scale9GridTag = null;
+  clip.__playingNotStagedFrames = 1;
+  clip.__playingAutoStopFramestamp = 0;
+  clip.__playingAutoStopObjects = null;
+  clip._objectPool = null;
+  clip._objectPoolSize = null;
+  clip._activeObjects = null;
+  clip._activeObjectsSize = 0;
+  clip._newActiveObjects = null;
+  clip._runtimeObjects = null;
+  clip._runtimeObjectsSorted = null;
+  clip._runtimeObjectsSortedSize = 0;
+  clip._currentScene = null;
+  clip._currentLabel = null;
+  clip._currentFrameLabel = null;
+  return clip;
+}
+
+const fields = setFields({});
 
 type Constructor = new (...values: any[]) => Sprite;
 
@@ -158,7 +164,10 @@ export function playsTimeline<B extends Constructor>(Base: B) {
     private __inherit(): void {
       if (this.__inherited) return;
       const { __data, __maxTotalFrames } = this;
-      Object.assign(this, fields, { __data, __maxTotalFrames, __inherited: 1 });
+      setFields(this as unknown as Record<string, unknown>);
+      this.__data = __data;
+      this.__maxTotalFrames = __maxTotalFrames;
+      this.__inherited = 1;
       this._objectPool = new Map();
       this._objectPoolSize = new Map();
       this._activeObjects = [];
