@@ -1,8 +1,11 @@
 import { expect, test } from 'vitest';
 import { Bitmap } from '../../display/Bitmap';
 import '../../display/cache/bitmapCache';
+import { clearUnused } from '../../display/cache/clearUnused';
 import '../../display/cache/contentCache';
+import { DisplayObject } from '../../display/DisplayObject';
 import { TreePicture } from '../../display/stage/TreePicture';
+import { Event } from '../../events/Event';
 import { current } from '../../kernel/current';
 import { frame } from '../../render2d/frame';
 import { openDrawing, paint, type TestContext } from '../../render2d/testing';
@@ -54,6 +57,7 @@ function costOf(
       move();
       ctx.frameNumber(++frame.number);
       screen.drawsOwed = 1;
+      clearUnused();
       const start = performance.now();
       ctx.batchStart();
       screen.update(ctx, current.stage!.__internal, 0xffebdbf5);
@@ -91,8 +95,8 @@ test.for([
     const times = `rules ${rules.toFixed(2)} ms, drawing ${drawing.toFixed(2)} ms: ${((rules + drawing) / whole).toFixed(1)} ×`;
     console.log(`${name.padEnd(8)} ${times}  ${calls} draw calls  ${textures.toFixed(1)} new textures a second`);
   }
-  // Missiles of this battle still look for somebody to strike.
-  battle.mGF.contUNIT.removeChildren();
+  // Else everybody here would go on fighting during the next one.
+  DisplayObject.sBroadcastEvents.get(Event.ENTER_FRAME)!.length = 0;
   drawing.close();
   current.stage = null;
   // About 2 more, and 3. Times differ too much from run to run.
