@@ -234,8 +234,9 @@ export class BatchingRender2D extends WGLRender2D {
   ): void {
     const clip = this.__ctx.__clipRect;
     let batch = this.__batch;
+    // The last quad of a page stays free: WebGL 2 takes the index of its last corner for a break between triangles.
     if (
-      (batch.start + batch.quads + 1) % MAX_QUADS === 0 ||
+      (batch.start + batch.quads + 2) % MAX_QUADS === 0 ||
       source !== batch.source ||
       target !== batch.target ||
       blendMode !== batch.blendMode ||

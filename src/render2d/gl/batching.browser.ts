@@ -243,12 +243,13 @@ describe.each([2, 1] as const)('WebGL %i', version => {
     const dot = paint(1, 1, () => 0xff000000);
     const scene = (): void => {
       for (let i = 0; i < 16384; i++) {
-        ctx.setTransform(1, 0, 0, 1, i % 64, i >> 6);
+        // The last ones are in sight.
+        ctx.setTransform(2, 0, 0, 2, 2 * (i % 32), 2 * (511 - (i >> 5)));
         ctx.drawImage(dot, false, false);
       }
     };
     expect(cost(scene)).toEqual([2, 0]);
-    expect([pixel(0, 0), pixel(63, 63)]).toEqual([0, 0]);
+    expect(pixelsOf(drawing.canvas).data.filter((value, i) => i % 4 < 3 && value !== 0)).toHaveLength(0);
   });
 
   test('draws in the middle of a draw leave batching as it was', () => {
