@@ -109,6 +109,16 @@ function comeToRest(cacheAsBitmap: boolean): () => void {
   };
 }
 
+/** Shows large pictures behind everything, one after the other. The atlas holds some 25 of them. */
+function passBy(count: int): void {
+  for (let i = 0; i < count; i++) {
+    const picture = stage.addChildAt(square(0, 0, 0x010101 * i, 700), 0);
+    picture.scaleX = picture.scaleY = 0.1;
+    frame();
+    stage.removeChild(picture);
+  }
+}
+
 /** Changes in every frame, so that the others can't just be moved in the last picture. */
 const blinking = square(0, 240);
 function blink(): void {
@@ -209,15 +219,15 @@ const cases: Record<string, () => () => void> = {
     return () => (holder.cacheAsBitmap = false);
   },
   'pictures come and go until the atlas gives away the places of old ones': () => {
-    const still = box(place(new Sprite(), 200, 100), square(), square(50, 0, 0x00ff00));
-    stage.addChild(still);
+    stage.addChild(box(place(new Sprite(), 200, 100), square(), square(50, 0, 0x00ff00)));
+    return () => passBy(150);
+  },
+  'after a long rest the atlas gives away the places of old pictures': () => {
+    stage.addChild(box(place(new Sprite(), 200, 100), square(), square(50, 0, 0x00ff00)));
+    passBy(75);
     return () => {
-      for (let i = 0; i < 150; i++) {
-        const passing = stage.addChild(square(0, 0, 0x010101 * i, 700));
-        passing.scaleX = passing.scaleY = 0.1;
-        frame();
-        stage.removeChild(passing);
-      }
+      for (let i = 0; i < 200; i++) frame();
+      passBy(75);
     };
   },
   'a drawing comes to rest between two pixels': () => comeToRest(false),

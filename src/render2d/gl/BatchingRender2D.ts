@@ -410,8 +410,9 @@ export class BatchingRender2D extends WGLRender2D {
     const { __renderToBitmapData: target } = this.__ctx;
     const { count } = run;
     if (run.drawnIn < 0 || run.animated !== animated || run.target !== target || !this.__isPlain()) return false;
-    // What the last picture showed still has its places in the atlas, whatever has come since.
-    if (run.drawnIn < this.__validSince && (target || run.start + count > this.__shownEnd)) return false;
+    // What the last picture showed mostly still has its places in the atlas, whatever has come since.
+    const isShown = !target && run.start + count <= this.__shownEnd && run.drawnIn >= this.__placedSince;
+    if (run.drawnIn < this.__validSince && !isShown) return false;
     if (count === 0) {
       this.__countKept(run);
       return true;

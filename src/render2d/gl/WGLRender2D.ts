@@ -99,6 +99,8 @@ export abstract class WGLRender2D {
   /** Numbers the screen's pictures, and the first of them whose images can be used again. */
   protected __picture: int = 0;
   protected __validSince: int = 0;
+  /** The first picture since which nothing on show has lost its place in the atlas. */
+  protected __placedSince: int = 0;
 
   private __filters: WFilterManager | null = null;
 
@@ -256,7 +258,9 @@ export abstract class WGLRender2D {
     const width = bitmap._systemWidth || bitmap._width;
     const height = bitmap._systemHeight || bitmap._height;
     const atlas = this.__atlases[0] ?? this.__createNewAtlas();
+    const cleanupFrame = atlas?._cleanupFrame;
     const entry = atlas?.selectPos(width + 2 * BORDER, height + 2 * BORDER, bitmap._uid, bitmap._atlasEntry);
+    if (atlas?._cleanupFrame !== cleanupFrame) this.__placedSince = this.__picture + 1;
     if (!entry) return false;
     // Bringing the texture up to date counts as a new version.
     bitmap.__getTexture();
