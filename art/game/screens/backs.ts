@@ -324,5 +324,5 @@ export const resultBoard: Back = (movie, clip) => {
   coin(movie, clip, 664, 226, 1.1);
 };
 
-/** A land at sunset; the same at night for those who lost. */
-export const resultLand = (movie: GameMovie) => evening.draw(movie, 'won', stageWindow);
+/** A land at sunset for those who won, and at night for the others. */
+export const resultLands = (movie: GameMovie) => ['won', 'lost'].map(land => evening.draw(movie, land, stageWindow));

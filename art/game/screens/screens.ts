@@ -1,12 +1,11 @@
 /** Screens, dialogs and what they place. */
-import { ColorTransform } from '../../../src/core/geom/ColorTransform';
 import { pieces, screens as screenRows, symbols, timelineSymbols } from '../../../src/game/symbols/contract';
 import type { Character } from '../../../src/swf/author/Character';
 import { area } from '../boxes';
 import type { GameMovie, Program, Programs } from '../GameMovie';
 import { resultPicture } from '../scenes/scenes';
 import { arrange, type Look } from './arrange';
-import { backs, messageCloth, resultBoard, resultLand, town } from './backs';
+import { backs, messageCloth, resultBoard, resultLands, town } from './backs';
 import { areaOf, lantern } from './buttons';
 import { figures } from './figures';
 import { help } from './help';
@@ -170,12 +169,6 @@ const volumes = (movie: GameMovie): readonly Character[] =>
       }
     }),
   );
-
-const resultLands = (movie: GameMovie): readonly Character[] => {
-  const land = resultLand(movie);
-  const color = new ColorTransform(0.42, 0.42, 0.62);
-  return [land, movie.clip(clip => clip.place(land, { color }))];
-};
 
 /** A button that several screens place. It has no glow: tips that hold it are placed by their size. */
 const shared =
