@@ -191,7 +191,7 @@ const soldier: Back = (movie, clip) => {
     }, stageWindow),
   );
   ['Health', 'Power', 'Element', 'Speed', 'Mana'].forEach((text, i) =>
-    label(movie, clip, text, 184, 118.5 + 42 * i, 16),
+    label(movie, clip, text, 184, 117.3 + 42 * i, 16),
   );
   label(movie, clip, 'Protection from', 159, 317, 15);
   label(movie, clip, '/', 552, 438, 22);
