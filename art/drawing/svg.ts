@@ -178,13 +178,13 @@ export class Sheet {
 
   /**
    * What a drawing takes from elsewhere with `use`, from back to front, each with the transforms that place it, from the outermost group
-   * inwards.
+   * inwards, and its own opacity.
    */
-  uses(id: string): { id: string; transforms: string[] }[] {
+  uses(id: string): { id: string; transforms: string[]; opacity: number }[] {
     const visit = ({ name, attributes, children }: Element, outer: readonly string[]): ReturnType<Sheet['uses']> => {
       const transforms = attributes.transform ? [...outer, attributes.transform] : [...outer];
       return name === 'use'
-        ? [{ id: attributes.href!.slice(1), transforms }]
+        ? [{ id: attributes.href!.slice(1), transforms, opacity: Number(attributes.opacity ?? 1) }]
         : children.flatMap(child => visit(child, transforms));
     };
     return this.find(id).children.flatMap(child => visit(child, []));

@@ -31,7 +31,7 @@ const spell =
     movie.clipOf(name, clip => {
       const [reach, ...acts] = spells[name];
       placeBox(movie, clip, 'hitBox', [-reach, -120, 2 * reach, 120]);
-      return keyed(movie, clip, sheets.spells, name, { acts });
+      return keyed(movie, clip, sheets.spells, name, { acts, wind: name === 'HASTE' ? 4 : 0 });
     });
 
 /** Falls as long as the game wants it to, then hits the ground. */

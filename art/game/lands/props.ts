@@ -67,15 +67,15 @@ type Ground = Exclude<(typeof landNames)[number], `${string}a`>;
 export const groups: Record<Ground, readonly Group[]> = {
   jungle01: [
     [
+      [0, palm(1.1)],
+      [44, fern(1.1)],
+      [98, fern(0.7)],
+    ],
+    [
       [0, tree],
       [-96, fern(0.8)],
       [-62, fern(1.2)],
       [84, fern(1)],
-    ],
-    [
-      [0, palm(1.1)],
-      [44, fern(1.1)],
-      [98, fern(0.7)],
     ],
   ],
   jungle02: [

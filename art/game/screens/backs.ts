@@ -6,6 +6,7 @@ import type { Timeline } from '../../../src/swf/author/Timeline';
 import { Sheet } from '../../drawing/svg';
 import { stageWindow, type GameMovie } from '../GameMovie';
 import { iconSheet } from '../icons/sheet';
+import stairsSource from '../scenes/stories/hero3-opening.svg?raw';
 import { signs } from './buttons';
 import coverSource from './cover.svg?raw';
 import eveningSource from './evening.svg?raw';
@@ -16,6 +17,7 @@ import { write } from './words';
 
 const cover = new Sheet(coverSource);
 const evening = new Sheet(eveningSource);
+const stairs = new Sheet(stairsSource);
 export const town = new Sheet(townSource);
 
 export type Back = (movie: GameMovie, clip: Timeline) => void;
@@ -189,7 +191,7 @@ const soldier: Back = (movie, clip) => {
     }, stageWindow),
   );
   ['Health', 'Power', 'Element', 'Speed', 'Mana'].forEach((text, i) =>
-    label(movie, clip, text, 184, 118.5 + 42 * i, 16),
+    label(movie, clip, text, 184, 117.3 + 42 * i, 16),
   );
   label(movie, clip, 'Protection from', 159, 317, 15);
   label(movie, clip, '/', 552, 438, 22);
@@ -206,16 +208,21 @@ const options: Back = (movie, clip) => {
   rows.forEach((text, i) => write(movie, clip, text, { x: 72, y: 131 + 81 * i, size: 22 }));
 };
 
+/** The stairs on which Amos came too late. Everybody sleeps now, the thief too. */
 const credits: Back = (movie, clip) => {
-  board('Credits', pen => wood(pen, [90, 84, 520, 330]))(movie, clip);
-  write(movie, clip, 'Thornwatch', { x: 350, y: 150, size: 40, color: inks.gold, isCentered: true });
+  clip.place(
+    movie.shape(pen => {
+      for (const layer of ['wall', 'kitchen_light', 'shadow_asleep', 'stairs', 'door']) stairs.trace(pen, layer);
+    }, stageWindow),
+  );
+  heading(movie, clip, 'Credits');
+  write(movie, clip, 'Thornwatch', { x: 350, y: 406, size: 28, color: inks.gold, isCentered: true });
   const lines = {
-    'Written, drawn and set to music': 208,
-    'by people who should have been asleep.': 242,
-    'Thank you for keeping a light on.': 310,
+    'Written, drawn and set to music by people who should have been asleep.': 431,
+    'Thank you for keeping a light on.': 455,
   };
   for (const [text, y] of Object.entries(lines))
-    write(movie, clip, text, { x: 350, y, size: 20, font: movie.sans, isCentered: true });
+    write(movie, clip, text, { x: 350, y, size: 17, font: movie.sans, isCentered: true });
 };
 
 /** Nothing may stand out of a dialog: its size decides where it is shown. */
@@ -317,5 +324,5 @@ export const resultBoard: Back = (movie, clip) => {
   coin(movie, clip, 664, 226, 1.1);
 };
 
-/** A land at sunset; the same at night for those who lost. */
-export const resultLand = (movie: GameMovie) => evening.draw(movie, 'won', stageWindow);
+/** A land at sunset for those who won, and at night for the others. */
+export const resultLands = (movie: GameMovie) => ['won', 'lost'].map(land => evening.draw(movie, land, stageWindow));

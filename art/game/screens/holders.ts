@@ -10,6 +10,7 @@ import type { Place } from './layout';
 import { frame, place, rounded, tube, type Box } from './materials';
 import paperSource from './papers.svg?raw';
 import portraitSource from './portraits.svg?raw';
+import { write } from './words';
 
 export const lanterns = new Sheet(lanternSource);
 export const portraits = new Sheet(portraitSource);
@@ -43,7 +44,11 @@ const holders: Readonly<Record<string, Holder>> = {
   char_hero: litSlot,
   char_preview: litSlot,
   hero_clear: cleared,
-  mission: taken(papers, 'mission'),
+  mission: movie =>
+    movie.clip(clip => {
+      clip.place(papers.draw(movie, 'mission'));
+      write(movie, clip, 'Story', { x: 125, y: 238, size: 18, color: 0xa0605a, isCentered: true });
+    }),
   quest1: taken(papers, 'quest1'),
   quest2: taken(papers, 'quest2'),
   quest3: taken(papers, 'quest3'),

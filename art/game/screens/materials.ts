@@ -77,7 +77,11 @@ export function place(pen: Outline, [x, y, width, height]: Box, isLit = false): 
 }
 
 /** The mark of what is chosen: a frame that shines around a box. One that may be turned upside down has its light from the right. */
-export function frame(pen: Outline, [x, y, width, height]: Box, canTurn = false): void {
+export function frame(
+  pen: Outline,
+  [x, y, width, height]: Box,
+  { canTurn = false, radius = Math.min(width, height) / 8 } = {},
+): void {
   const light = (alpha: number): Color => [0xffc45a, alpha];
   const [rx, ry] = [width / 2 + 24, height / 2 + 24];
   const [middleX, middleY] = [x + width / 2, y + height / 2];
@@ -85,7 +89,6 @@ export function frame(pen: Outline, [x, y, width, height]: Box, canTurn = false)
   pen.ellipse(middleX - rx, middleY - ry, 2 * rx, 2 * ry);
   const colors = [0xffffff, 0xfff0b8, 0xffc45a, 0xe0903c];
   const edge = linear(colors, [x + width, y], [x, canTurn ? y : y + height], { places: [0, 0.25, 0.6, 1] });
-  const radius = Math.min(width, height) / 8;
   rounded(pen.fill(edge), [x, y, width, height], radius + 3);
   rounded(pen, [x + 5, y + 5, width - 10, height - 10], radius);
 }

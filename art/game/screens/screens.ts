@@ -1,12 +1,11 @@
 /** Screens, dialogs and what they place. */
-import { ColorTransform } from '../../../src/core/geom/ColorTransform';
 import { pieces, screens as screenRows, symbols, timelineSymbols } from '../../../src/game/symbols/contract';
 import type { Character } from '../../../src/swf/author/Character';
 import { area } from '../boxes';
 import type { GameMovie, Program, Programs } from '../GameMovie';
 import { resultPicture } from '../scenes/scenes';
 import { arrange, type Look } from './arrange';
-import { backs, messageCloth, resultBoard, resultLand, town } from './backs';
+import { backs, messageCloth, resultBoard, resultLands, town } from './backs';
 import { areaOf, lantern } from './buttons';
 import { figures } from './figures';
 import { help } from './help';
@@ -52,13 +51,17 @@ const looks: Record<string, Look> = {
 };
 
 /** A screen or dialog: what lies behind it, and its children where `layout.txt` has them. */
-function panel(name: keyof typeof screenRows | keyof typeof pieces): Program {
+function panel(name: keyof typeof screenRows | keyof typeof pieces, own: Record<string, Look> = {}): Program {
   return movie =>
     movie.clipOf(name, clip => {
       backs[name]?.(movie, clip);
-      arrange(movie, clip, symbols[name].children ?? {}, placeOf(name), { looks });
+      arrange(movie, clip, symbols[name].children ?? {}, placeOf(name), { looks: { ...looks, ...own } });
     });
 }
+
+/** Paper has sharp corners. */
+const paperFrame: Look = (movie, { width, height }) =>
+  movie.clip(clip => clip.place(movie.shape(pen => frame(pen, [0, 0, width, height], { radius: 1 }))));
 
 /** The board with its words lies on the pictures. */
 const result: Program = movie =>
@@ -171,12 +174,6 @@ const volumes = (movie: GameMovie): readonly Character[] =>
     }),
   );
 
-const resultLands = (movie: GameMovie): readonly Character[] => {
-  const land = resultLand(movie);
-  const color = new ColorTransform(0.42, 0.42, 0.62);
-  return [land, movie.clip(clip => clip.place(land, { color }))];
-};
-
 /** A button that several screens place. It has no glow: tips that hold it are placed by their size. */
 const shared =
   (name: 'btnClose' | 'buyButton', label: string, look: 'dark' | 'lit'): Program =>
@@ -194,7 +191,9 @@ const shared =
 /** The mark of a chosen soldier. The game turns its lowest child upside down, so that one is the same both ways. */
 const mark: Program = movie => {
   const { width, height } = placeOf('slot_char_tab_Select_152');
-  return movie.clip(clip => clip.place(movie.shape(pen => frame(pen, [-width / 2, -height / 2, width, height], true))));
+  return movie.clip(clip =>
+    clip.place(movie.shape(pen => frame(pen, [-width / 2, -height / 2, width, height], { canTurn: true }))),
+  );
 };
 
 /** Plays once: a light comes on. */
@@ -217,6 +216,7 @@ const panels = [
 
 export const screens = {
   ...(Object.fromEntries(panels.map(name => [name, panel(name)])) as Pick<Programs, (typeof panels)[number]>),
+  guild_mc: panel('guild_mc', { select: paperFrame }),
   result_mc: result,
   msg_pop_mc: message,
   formation_mc: army,

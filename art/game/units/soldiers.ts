@@ -8,7 +8,7 @@ import type { GameMovie, Program } from '../GameMovie';
 import type { UnitName } from './build';
 import { joint, on, stretched } from './joints';
 import { lookOf } from './looks';
-import { toLook, unit, type Moment, type Place } from './rig';
+import { toLook, unit, type Figure, type Moment, type Place } from './rig';
 import source from './soldiers.svg?raw';
 import { stanceAt, type SoldierClass } from './stances';
 
@@ -110,20 +110,26 @@ const kinds: Readonly<Record<SoldierClass, Kind>> = {
 const trailOf = ({ state, frame, hit }: Moment): number =>
   state === 'attack' ? ([1, 0.7, 0.35][frame - hit] ?? 0) : 0;
 
+/** How somebody who has fallen on his back is turned. */
+const FLAT = -88;
+
 /** Where all parts are that any class may have. */
-function placesOf(name: SoldierClass, moment: Moment): Partial<Record<Part, Place>> {
+function placesOf(name: SoldierClass, moment: Moment): ReturnType<Figure<Part>['places']> {
   const stance = stanceAt(name, moment);
   const { hip, lean, size, hand, farHand, weapon, weapon2, cloth, gait } = stance;
   const { state, frame, hit } = moment;
   const trail = trailOf(moment);
   const air: Place | undefined = trail ? { alpha: trail } : undefined;
+  /** Up to 1 for whoever lies: what hung on his back is then beside him, not in the ground. */
+  const lying = stance.turn / FLAT;
   const figure = joint(0, 0, stance.turn);
   const mount = joint(...stance.mount);
   const body = on(name === 'TANKER' ? mount : figure, joint(...hip, lean, ...size));
   const inBody = (x: number, y: number, turn = 0, scaleX = 1, scaleY = scaleX): Matrix =>
     on(body, joint(x, y, turn, scaleX, scaleY));
   const inMount = (x: number, y: number, turn = 0, scale = 1): Matrix => on(mount, joint(x, y, turn, scale));
-  const places: Partial<Record<Part, Place>> = {
+  const places: ReturnType<typeof placesOf> = {
+    shadow: joint(-50 * lying, 0, 0, 1 + 0.4 * lying, 1),
     farArm: on(body, stretched(farShoulder, farHand, ARM)),
     farLeg: on(figure, joint(...stance.farFoot)),
     leg: on(figure, joint(...stance.foot)),
@@ -145,15 +151,19 @@ function placesOf(name: SoldierClass, moment: Moment): Partial<Record<Part, Plac
         jab: air,
       };
     case 'SWORDMASTER':
-      return { ...places, sash: inBody(-26, -16, cloth), wideSwoosh: air };
+      return { ...places, sash: inBody(-26, -16, cloth - 84 * lying), wideSwoosh: air };
     case 'THROWER':
       return {
         ...places,
-        basket: inBody(-62, -52, -10),
+        basket: inBody(-62 + 80 * lying, -52, -10),
         bundle: isLoaded ? inBody(hand[0], hand[1] - 14, weapon) : undefined,
       };
     case 'MAGE':
-      return { ...places, robe: inBody(0, 0, cloth), book: inBody(farHand[0] + 12, farHand[1] - 8, weapon2, 1.35) };
+      return {
+        ...places,
+        robe: inBody(0, 0, cloth, 1 - 0.6 * lying, 1),
+        book: inBody(farHand[0] + 12, farHand[1] - 8, weapon2, 1.35),
+      };
     case 'ARCHER': {
       const bow = joint(...farHand, weapon, ...stance.bow);
       const [upper, lower] = tips.map(tip => at(bow, tip)) as [Point, Point];
@@ -164,7 +174,7 @@ function placesOf(name: SoldierClass, moment: Moment): Partial<Record<Part, Plac
       const nock: Point = [drawn(0), drawn(1)];
       return {
         ...places,
-        quiver: inBody(-44, -58, -22),
+        quiver: inBody(-44 + 28 * lying, -58, -22),
         weapon: on(body, bow),
         upperString: on(body, stretched(upper, nock, STRING)),
         lowerString: on(body, stretched(nock, lower, STRING)),
@@ -215,7 +225,7 @@ function draw(
 
 const soldier = (symbol: UnitName): Program => {
   const name = symbol.replace('_2', '') as SoldierClass;
-  return unit(symbol, movie => ({
+  return unit<Part>(symbol, movie => ({
     parts: draw(movie, name, look => movie.symbol(look)),
     shadow: kinds[name].shadow ?? 140,
     places: moment => placesOf(name, moment),

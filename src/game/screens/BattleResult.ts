@@ -45,6 +45,8 @@ export class BattleResult extends MovieClip {
   init(mGF: Any<GameFramework>): void {
     this.mGF = mGF;
     this.btn_playmore.visible = Quillfen.ui.isElementAvailable();
+    // The only way on is lit.
+    this.btn_close.upState = this.btn_close.overState;
     this.appearance.begin(mGF, 'contMENU', {
       btn_playmore: this['playmoreClick'],
       btn_close: this['closeClick'],

@@ -1,3 +1,4 @@
+import { ColorTransform } from '../../core/geom/ColorTransform';
 import { paintAhead } from '../../display/cache/paintAhead';
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { SimpleButton } from '../../display/SimpleButton';
@@ -17,6 +18,9 @@ import { storedGame } from './storedGame';
 
 /** How much larger one button is than the other. */
 const LARGER = 226 / 178;
+
+/** Of a lantern that can't be used: no light, and the evening on its metal. */
+const unlit = new ColorTransform(0.3, 0.24, 0.46, 1, 16, 14, 40);
 
 /** The title. */
 export class Cover extends MovieClip {
@@ -60,7 +64,8 @@ export class Cover extends MovieClip {
   private welcome(): void {
     const { btn_continue, btn_newgame } = this;
     const { x, y } = btn_continue;
-    Object.assign(btn_continue, { x: btn_newgame.x, y: btn_newgame.y, alpha: 0.5 });
+    Object.assign(btn_continue, { x: btn_newgame.x, y: btn_newgame.y });
+    btn_continue.transform.colorTransform = unlit;
     Object.assign(btn_newgame, { x, y, upState: btn_newgame.overState });
     btn_newgame.scaleX = btn_newgame.scaleY = LARGER;
     btn_continue.scaleX = btn_continue.scaleY = 1 / LARGER;

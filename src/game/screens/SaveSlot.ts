@@ -88,6 +88,7 @@ export class SaveSlot extends MovieClip {
       const hasGame = datMgr.loadData();
       clip.pic.gotoAndStop(hasGame ? datMgr.hero_type + 1 : 1);
       clip.info.htmlText = hasGame ? `Total Battle ${datMgr.stat_total_battle}` : 'Empty';
+      clip.info.alpha = hasGame ? 1 : 0.65;
     }
     if (this.saveSelect) datMgr.saveFileName = this.slots[this.saveSelect - 1]!.name;
   }

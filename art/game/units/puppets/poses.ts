@@ -23,7 +23,7 @@ export type Pose = readonly Piece[];
 /** Looks of a part that changes its drawing. */
 const looks = /\.(stand|crouch|leap|sit|standby|windup|blow|asleep|open|shut|up|in|out|flat)$/;
 
-function jointOf(transform: string): Joint {
+export function jointOf(transform: string): Joint {
   const joint: Joint = { x: 0, y: 0, rotation: 0, scaleX: 1, scaleY: 1 };
   for (const [, name, list] of transform.matchAll(/(\w+)\(([^)]*)\)/g)) {
     const [a = 0, b] = list!.split(/[\s,]+/).map(Number);
