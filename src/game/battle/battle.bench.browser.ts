@@ -1,9 +1,11 @@
 import { expect, test } from 'vitest';
+import type { Rectangle } from '../../core/geom/Rectangle';
 import { Bitmap } from '../../display/Bitmap';
 import '../../display/cache/bitmapCache';
 import { clearUnused } from '../../display/cache/clearUnused';
 import '../../display/cache/contentCache';
 import { DisplayObject } from '../../display/DisplayObject';
+import { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
 import { TreePicture } from '../../display/stage/TreePicture';
 import { Event } from '../../events/Event';
 import { current } from '../../kernel/current';
@@ -12,6 +14,7 @@ import { openDrawing, paint, type TestContext } from '../../render2d/testing';
 import { startBattle, type TestBattle } from '../testing/startBattle';
 
 const FRAMES = 21;
+const SECONDS = 24;
 
 /** Soldiers of all classes on both sides, who fight and never fall. */
 function melee(weather: int): TestBattle {
@@ -24,21 +27,39 @@ function melee(weather: int): TestBattle {
   return battle;
 }
 
-/** An image for each figure, in the same place; they shake, so that all move in every frame. */
-function imagesInPlaceOf({ units, mGF }: TestBattle): () => void {
-  const images = units().map((unit, i) => {
-    const image = new Bitmap(paint(32, 65, (x, y) => 0xff000000 | (i << 19) | (x << 8) | y));
-    mGF.contUNIT.removeChild(unit);
-    return mGF.contUNIT.addChild(Object.assign(image, { x: unit.x - 16, y: unit.y - 65 }));
+/** The drawings that a figure shows: its limbs, what it wears and holds, its shadow and its health. */
+function piecesOf(object: DisplayObject): DisplayObject[] {
+  if (!object.visible) return [];
+  if (!(object instanceof DisplayObjectContainer)) return [object];
+  return Array.from({ length: object.numChildren }, (_, i) => piecesOf(object.getChildAt(i)!)).flat();
+}
+
+const boxesOf = (objects: readonly DisplayObject[], { mGF }: TestBattle): Rectangle[] =>
+  objects.map(object => object.getBounds(mGF.contUNIT)).filter(({ width, height }) => width > 0 && height > 0);
+
+/** A plain image in each box, and nobody else. They shake and turn, so that all move in every frame. */
+function showImages(boxes: readonly Rectangle[], { mGF: { contUNIT } }: TestBattle): () => void {
+  contUNIT.removeChildren();
+  const images = boxes.map(({ x, y, width, height }, i) => {
+    const pixels = paint(
+      Math.ceil(width),
+      Math.ceil(height),
+      (column, row) => 0xff000000 | (i << 15) | (column << 8) | row,
+    );
+    return contUNIT.addChild(Object.assign(new Bitmap(pixels), { x, y }));
   });
   let step = 1;
   return () => {
     step = -step;
-    for (const image of images) image.x += step;
+    for (const image of images) {
+      image.x += step;
+      image.rotation = 5 * step;
+    }
   };
 }
 
-const median = (times: number[]): number => times.sort((a, b) => a - b)[times.length >> 1]!;
+/** Of the times of some seconds. Others work on the machine, too. */
+const quartile = (times: number[]): number => times.sort((a, b) => a - b)[times.length >> 2]!;
 
 /** What a frame asks of the script and of the GPU, after seconds in which everybody has taken every pose. */
 function costOf(
@@ -69,18 +90,18 @@ function costOf(
   };
   for (let i = 0; i < 10; i++) second();
   textures = 0;
-  const times = Array.from({ length: 15 }, second);
+  const times = Array.from({ length: SECONDS }, second);
   Reflect.deleteProperty(gl, 'createTexture');
   const { __drawBatchCount: batches, __drawSingleCount: singles } = ctx.__render2D;
   return {
-    rules: median(times.map(([rules]) => rules)),
-    drawing: median(times.map(([, drawing]) => drawing)),
+    rules: quartile(times.map(([rules]) => rules)),
+    drawing: quartile(times.map(([, drawing]) => drawing)),
     calls: batches + singles,
-    textures: textures / 15,
+    textures: textures / SECONDS,
   };
 }
 
-/** The same field, and the same weather, with images. */
+/** The same field, and the same weather, with images: one for each piece of a figure, or one for each figure. */
 test.for([
   ['dry', 0, 2],
   ['in the rain', 2, 2],
@@ -88,18 +109,24 @@ test.for([
 ] as const)('a battle with 25 figures, against as many plain images: %s', ([, weather, webGL]) => {
   const drawing = openDrawing(webGL, 700, 470, { batchLevel: 3 });
   const battle = melee(weather);
-  const figures = costOf(drawing, () => battle.pass());
-  const images = costOf(drawing, imagesInPlaceOf(battle));
-  const whole = images.rules + images.drawing;
-  for (const [name, { rules, drawing, calls, textures }] of Object.entries({ images, figures })) {
-    const times = `rules ${rules.toFixed(2)} ms, drawing ${drawing.toFixed(2)} ms: ${((rules + drawing) / whole).toFixed(1)} ×`;
-    console.log(`${name.padEnd(8)} ${times}  ${calls} draw calls  ${textures.toFixed(1)} new textures a second`);
-  }
+  const figures = costOf(drawing, () => {
+    battle.pass();
+    // Frames are counted where they are drawn.
+    frame.number--;
+  });
+  const units = battle.units();
+  const boxes = [boxesOf(units.flatMap(piecesOf), battle), boxesOf(units, battle)];
+  const images = boxes.map(some => costOf(drawing, showImages(some, battle)));
+  for (const [i, { rules, drawing, calls, textures }] of [figures, ...images].entries())
+    console.log(
+      `${i ? `${boxes[i - 1]!.length} images` : '25 figures'}`.padEnd(12),
+      `rules ${rules.toFixed(3)} ms, drawing ${drawing.toFixed(3)} ms, ${calls} draw calls, ${textures.toFixed(1)} new textures a second`,
+    );
   // Else everybody here would go on fighting during the next one.
   DisplayObject.sBroadcastEvents.get(Event.ENTER_FRAME)!.length = 0;
   drawing.close();
   current.stage = null;
   // About 2 more, and 3. Times differ too much from run to run.
-  expect(figures.calls - images.calls).toBeLessThan(8);
+  expect(figures.calls - images[1]!.calls).toBeLessThan(8);
   expect(figures.textures).toBeLessThan(6);
 });
