@@ -6,7 +6,7 @@ import { frame, lastNeeded } from '../../render2d/frame';
 import { DisplayObject, type VideoObject } from '../DisplayObject';
 import { collectBitmaps } from '../stage/timelines';
 import type { CacheDisplayObject } from './CacheDisplayObject';
-import { clearWaiting } from './graphicsCache';
+import { clearWaiting, leaveCache } from './graphicsCache';
 
 /** Seconds for which a cache on the stage is kept at least, and any cache at most. */
 const SHOWN_TIME = 2;
@@ -83,7 +83,7 @@ function clearCaches(object: DisplayObject): boolean {
   else if (content) isKept = true;
 
   const drawing = bitmapOf(graphics?._cache ?? graphics?._suitableCache);
-  if (drawing && isOver(drawing, !graphics!._cache)) graphics!.__disposeCache(0);
+  if (drawing && isOver(drawing, !graphics!._cache)) leaveCache(graphics!, 0);
   else if (drawing) isKept = true;
   return isKept;
 }

@@ -130,8 +130,11 @@ const WAITING_TIME = 10;
 /** Of such a cache. */
 const MOST_PIXELS = 256 * 256;
 
-/** Lets go of a cache that no longer fits the object. Whoever gets to its size may take it. */
-function leaveCache(graphics: Graphics, collect: int): BitmapData[] | null {
+/**
+ * Lets go of a cache that no longer fits the object, or whose object has gone. Whoever gets to its size may take it: the next arrow,
+ * for one.
+ */
+export function leaveCache(graphics: Graphics, collect: int): BitmapData[] | null {
   const { _cache: own } = graphics;
   const bitmap = own?._simplified === 0 && isShared(graphics) ? own.getPartAt(0)?.getCache() : null;
   const mayWait =

@@ -1,0 +1,42 @@
+import { expect, test, vi } from 'vitest';
+import { current } from '../../kernel/current';
+import { frame } from '../../render2d/frame';
+import { openDrawing } from '../../render2d/testing';
+import { CanvasRenderer } from '../../render2d/vector/CanvasRenderer';
+import { Graphics } from '../../render2d/vector/Graphics';
+import { Shape } from '../Shape';
+import { drawTree } from '../testing/drawTree';
+import { makeStage } from '../testing/tree';
+import './bitmapCache';
+import { clearUnused } from './clearUnused';
+
+function disc(x: number): Shape {
+  const shape = new Shape();
+  shape.graphics.beginFill(0xff0000);
+  shape.graphics.drawCircle(x, 10, 10);
+  return shape;
+}
+
+test('when an arrow has gone, the next one needs no new picture', () => {
+  const { stage } = makeStage();
+  const drawing = openDrawing(2, 100, 100);
+  const symbol = disc(10);
+  const paintings = vi.spyOn(CanvasRenderer, 'renderGraphics');
+  for (let i = 0; i < 4; i++) {
+    const arrow = new Shape();
+    Graphics.__clone__lazy(symbol.graphics, arrow.graphics);
+    stage.addChild(arrow);
+    drawTree(drawing, stage);
+    stage.removeChild(arrow);
+    for (let j = 0; j < 3 * frame.rate; j++) {
+      drawing.ctx.frameNumber(++frame.number);
+      clearUnused();
+    }
+    // It would take over a bitmap that is free.
+    stage.addChild(disc(20 + i));
+    drawTree(drawing, stage);
+  }
+  expect(paintings).toHaveBeenCalledTimes(1 + 4);
+  drawing.close();
+  current.stage = null;
+});
