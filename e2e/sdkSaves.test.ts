@@ -168,7 +168,10 @@ const faults: [string, (device: BrowserContext, other: BrowserContext) => Promis
     'a device that was only left open is closed last',
     async (device, other) => {
       await play(device, '1');
+      portal.requests = [];
       const page = await start(device);
+      // Else both devices might write at once.
+      await eventually(() => portal.requests.join()).toContain('POST /datastore');
       await play(other, '2');
       await page.goto('about:blank');
       await page.evaluate(() => 0);
