@@ -18,6 +18,8 @@ export const sheet = new Sheet(source);
 const shoulder: Point = [-20, -70];
 const farShoulder: Point = [24, -64];
 const ARM = 58;
+/** The frame on which a soldier who has fallen lies. */
+const DOZED_OFF = 11;
 /** Where the string is tied, from the middle of a bow. */
 const tips: readonly Point[] = [
   [-20, -92],
@@ -38,6 +40,7 @@ const drawings = {
   farLeg: 'leg-far',
   leg: 'leg',
   ridingLeg: 'leg-riding',
+  mask: 'sleep-mask',
   farHind: 'hoof-far',
   farFore: 'hoof-far',
   ram: 'ram',
@@ -62,7 +65,7 @@ const drawings = {
 type Part = keyof typeof drawings | 'skin' | 'weapon' | 'weapon2';
 
 interface Kind {
-  /** From back to front. */
+  /** From back to front. A sleep mask lies right above the skin. */
   parts: readonly Part[];
   weapon?: TimelineSymbolName;
   weapon2?: TimelineSymbolName;
@@ -134,6 +137,8 @@ function placesOf(name: SoldierClass, moment: Moment): ReturnType<Figure<Part>['
     farLeg: on(figure, joint(...stance.farFoot)),
     leg: on(figure, joint(...stance.foot)),
     skin: body,
+    // All faces have their eyes at the same place, and open.
+    mask: state === 'dead' && frame >= DOZED_OFF ? body : undefined,
     weapon: inBody(...hand, weapon),
     weapon2: inBody(...farHand, weapon2),
     arm: on(body, stretched(shoulder, hand, ARM)),
@@ -214,12 +219,14 @@ function draw(
 ): Record<Part, Character> {
   const { parts, ...chosen } = { skin: 'BODY_SKIN_231' as const, ...kinds[name] };
   return Object.fromEntries(
-    parts.map(part => [
-      part,
-      part in drawings
-        ? sheet.draw(movie, drawings[part as keyof typeof drawings])
-        : look(chosen[part as 'skin' | 'weapon' | 'weapon2']!),
-    ]),
+    parts
+      .flatMap(part => (part === 'skin' ? [part, 'mask' as const] : part))
+      .map(part => [
+        part,
+        part in drawings
+          ? sheet.draw(movie, drawings[part as keyof typeof drawings])
+          : look(chosen[part as 'skin' | 'weapon' | 'weapon2']!),
+      ]),
   ) as Record<Part, Character>;
 }
 

@@ -305,3 +305,10 @@ test('health bars hang above heroes, soldiers, towers, graves and bosses', () =>
     }
   }
 });
+
+test('whoever must be beaten carries a mark, also an ordinary soldier in a quest', () => {
+  const { units, pass } = startBattle(22);
+  pass(2);
+  const marked = units('enemy').filter(unit => unit['clipHealth']!.currentFrame === 2);
+  expect(marked.map(({ chrClass }) => chrClass.isBoss)).toEqual([true]);
+});

@@ -495,6 +495,13 @@ export class Character extends MovieClip {
     this.clipHealth = this.addChild(clip);
   }
 
+  /** @internal The battle is won by beating this one, whatever his class. */
+  __makeTarget() {
+    this.chrClass.isBoss = true;
+    // It comes back with the mark.
+    this.removeHealthBar();
+  }
+
   private removeHealthBar() {
     if (this.clipHealth) this.removeChild(this.clipHealth);
     this.clipHealth = null;

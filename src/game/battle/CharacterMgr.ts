@@ -196,7 +196,7 @@ export class CharacterMgr {
     unit.isGiantLock = size === 'giant';
     unit.isSuperLock = size === 'super';
     if (health > 0) unit.setHealthAdjust(health);
-    if (isBoss) unit.chrClass.isBoss = true;
+    if (isBoss) unit.__makeTarget();
   }
 
   createEnemyTower(name = '', x: int = 0) {

@@ -8,7 +8,7 @@ import { create } from '../symbols/create';
 import type { GameFramework } from './GameFramework';
 import { PopDamageText } from './PopDamageText';
 
-/** Where a text goes when its place is taken: above it, then to both sides of that; in lines and in widths of its own. */
+/** Where a text goes when its place is taken: above it; then, in widths of its own, to both sides, where it no longer seems to belong to whoever was hit. */
 const SIDES = [0, 1, -1];
 const LINE = 21;
 const MOST_LINES = 7;
@@ -65,10 +65,10 @@ export class EffectManager {
     if (isWord(text) && rising.some(other => other.val.text === text && other.__isNear(x | 0, y | 0))) return;
     const clip = create<PopDamageText>(symbol);
     const width = clip.__widthOf(text);
-    for (let line = 0; line < MOST_LINES; line++)
-      for (const side of SIDES) {
-        const [freeX, freeY] = [(x | 0) + side * width, (y | 0) - LINE * (line - Math.abs(side))];
-        if (line < Math.abs(side) || rising.some(other => other.__meets(clip, freeX, freeY, width))) continue;
+    for (const side of SIDES)
+      for (let line = 0; line < MOST_LINES; line++) {
+        const [freeX, freeY] = [(x | 0) + side * width, (y | 0) - LINE * line];
+        if (rising.some(other => other.__meets(clip, freeX, freeY, width))) continue;
         return clip.initialise(this.mGF, freeX, freeY, text);
       }
     clip.initialise(this.mGF, x | 0, y | 0, text);

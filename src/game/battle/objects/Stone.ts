@@ -79,6 +79,8 @@ export class Stone extends MovieClip {
       } else this.hit = 3;
     } else {
       if (isGone(this, mGF) || this.y > BOTTOM) return this.destroy();
+      // It sinks into the ground, not through what lies in front of it.
+      if (this.hit >= this.hitMax && isGrounded(this, bSys)) this.alpha -= 0.25;
       this.rotation += this.vr;
       this.x += this.vx;
       this.y += this.vy;
