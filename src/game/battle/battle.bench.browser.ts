@@ -61,18 +61,26 @@ function showImages(boxes: readonly Rectangle[], { mGF: { contUNIT } }: TestBatt
 /** Of the times of some seconds. Others work on the machine, too. */
 const quartile = (times: number[]): number => times.sort((a, b) => a - b)[times.length >> 2]!;
 
-/** What a frame asks of the script and of the GPU, after seconds in which everybody has taken every pose. */
-function costOf(
-  { ctx }: TestContext,
-  move: () => void,
-): { rules: number; drawing: number; calls: int; textures: number } {
+interface Cost {
+  /** Milliseconds of a frame: of the script for what happens and for drawing it, and with all that the GPU does. */
+  rules: number;
+  drawing: number;
+  whole: number;
+  calls: int;
+  /** In a second. */
+  textures: number;
+}
+
+/** What a frame costs, after seconds in which everybody has taken every pose. */
+function costOf({ ctx }: TestContext, move: () => void): Cost {
   const gl = ctx.context.__gl;
   const screen = new TreePicture();
   const create = gl.createTexture.bind(gl);
   let textures = 0;
   gl.createTexture = () => (textures++, create());
-  const second = (): [rules: number, drawing: number] => {
+  const second = (): Record<'rules' | 'drawing' | 'whole', number> => {
     let [rules, drawing] = [0, 0];
+    const from = performance.now();
     for (let i = 0; i < FRAMES; i++) {
       const begin = performance.now();
       move();
@@ -86,7 +94,7 @@ function costOf(
       rules += start - begin;
     }
     gl.readPixels(0, 0, 1, 1, gl.RGBA, gl.UNSIGNED_BYTE, new Uint8Array(4));
-    return [rules / FRAMES, drawing / FRAMES];
+    return { rules: rules / FRAMES, drawing: drawing / FRAMES, whole: (performance.now() - from) / FRAMES };
   };
   for (let i = 0; i < 10; i++) second();
   textures = 0;
@@ -94,8 +102,9 @@ function costOf(
   Reflect.deleteProperty(gl, 'createTexture');
   const { __drawBatchCount: batches, __drawSingleCount: singles } = ctx.__render2D;
   return {
-    rules: quartile(times.map(([rules]) => rules)),
-    drawing: quartile(times.map(([, drawing]) => drawing)),
+    rules: quartile(times.map(({ rules }) => rules)),
+    drawing: quartile(times.map(({ drawing }) => drawing)),
+    whole: quartile(times.map(({ whole }) => whole)),
     calls: batches + singles,
     textures: textures / SECONDS,
   };
@@ -117,10 +126,11 @@ test.for([
   const units = battle.units();
   const boxes = [boxesOf(units.flatMap(piecesOf), battle), boxesOf(units, battle)];
   const images = boxes.map(some => costOf(drawing, showImages(some, battle)));
-  for (const [i, { rules, drawing, calls, textures }] of [figures, ...images].entries())
+  for (const [i, { rules, drawing, whole, calls, textures }] of [figures, ...images].entries())
     console.log(
       `${i ? `${boxes[i - 1]!.length} images` : '25 figures'}`.padEnd(12),
-      `rules ${rules.toFixed(3)} ms, drawing ${drawing.toFixed(3)} ms, ${calls} draw calls, ${textures.toFixed(1)} new textures a second`,
+      `${whole.toFixed(2)} ms a frame, of these rules ${rules.toFixed(2)} and drawing ${drawing.toFixed(2)};`,
+      `${calls} draw calls, ${textures.toFixed(1)} new textures a second`,
     );
   // Else everybody here would go on fighting during the next one.
   DisplayObject.sBroadcastEvents.get(Event.ENTER_FRAME)!.length = 0;
