@@ -32,7 +32,8 @@ export class PopMessage extends MovieClip {
     this.dispCont.addChild(this);
     this.cacheAsBitmap = true;
     this.x = this.y = 0;
-    this.gotoAndStop(this.mGF.contUNIT.numChildren > 0 ? IN_BATTLE : ON_BOARDS);
+    this.stop();
+    this.findPlace();
     // What lies beneath can be touched all the while.
     this.mouseEnabled = this.msg.mouseEnabled = false;
     this.msg.htmlText = text;
@@ -47,7 +48,14 @@ export class PopMessage extends MovieClip {
     this.dispCont = this.mGF = null!;
   }
 
+  /** A message of a battle's end is still there when the next board has opened. */
+  private findPlace(): void {
+    const place = this.mGF.contUNIT.numChildren > 0 ? IN_BATTLE : ON_BOARDS;
+    if (this.currentFrame !== place) this.gotoAndStop(place);
+  }
+
   protected frameHandle(event: Event): void {
+    this.findPlace();
     if (this.lifespan <= FADING) this.alpha = Math.max(this.alpha - this.alphaFade, 0);
     if (this.lifespan <= 0) this.destroy();
     else this.lifespan--;

@@ -169,6 +169,17 @@ test.each([
   expect(message.parent).toBe(null);
 });
 
+test('a message goes to the foot of the screen when a board opens after the battle', () => {
+  const { mGF, frames } = game;
+  const unit = mGF.contUNIT.addChild(new Sprite());
+  const { msg } = mGF.utilMgr.messagePop('Unlocked Archer Class!');
+  frames(3);
+  const inBattle = msg.y;
+  mGF.contUNIT.removeChild(unit);
+  frames(3);
+  expect([inBattle < 235, msg.y > 400, msg.text]).toEqual([true, true, 'Unlocked Archer Class!']);
+});
+
 describe('a tip', () => {
   function tipAt(x: number, y: number): { source: Sprite; tip: any } {
     const source = Object.assign(new Sprite(), { x, y });
