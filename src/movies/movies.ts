@@ -140,7 +140,7 @@ class Movies {
    * class that extends a symbol's class is built from that symbol.
    */
   definitionOfClass(cls: Class): unknown {
-    for (let at: unknown = cls; at; at = Object.getPrototypeOf(at)) {
+    for (let at: object | null = cls; at; at = Object.getPrototypeOf(at) as object | null) {
       const home = homeOf(at);
       const found = home && this.tag(home.hash, home.name);
       if (found) return found;
@@ -278,10 +278,10 @@ interface Home {
   name: string;
 }
 
-const homes = new Map<unknown, Home>();
+const homes = new WeakMap<object, Home>();
 
 /** Undefined for what belongs to no movie. */
-function homeOf(cls: unknown): Home | undefined {
+function homeOf(cls: object): Home | undefined {
   const known = homes.get(cls);
   if (known) return known;
   const [, hash, name] = /^(__[0-9a-f]{32})(?:\.|::)(.+)$/.exec(registrationOf(cls)?.name ?? '') ?? [];

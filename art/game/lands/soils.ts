@@ -72,23 +72,34 @@ const streaks =
     });
   };
 
+/** Several things, from back to front. */
+const layers =
+  (...draws: readonly Draw[]): Draw =>
+  (pen, stretch) => {
+    for (const draw of draws) draw(pen, stretch);
+  };
+
 /** Earth that grows darker towards the foot; its edge is a little wavy. */
-function earth(pen: Outline, { left, right, y }: Stretch, colors: readonly uint[]): void {
-  pen.fill(linear(colors, [0, 366], [0, 462], { places: [0, 0.35, 1] }));
-  under(pen, { left, right, y: x => y(x) + 10 + 2 * Math.sin(x / 23) }, 0, 12);
-}
+const earth =
+  (...colors: readonly uint[]): Draw =>
+  (pen, { left, right, y }) => {
+    pen.fill(linear(colors, [0, 366], [0, 462], { places: [0, 0.35, 1] }));
+    under(pen, { left, right, y: x => y(x) + 10 + 2 * Math.sin(x / 23) }, 0, 12);
+  };
 
 /** Blades that bend to one side or the other. */
-function grass(pen: Outline, stretch: Stretch, color: uint, [least, most]: Point, height: number): void {
-  pen.fill(color);
-  for (const x of places(stretch, least, most)) {
-    const foot = stretch.y(x) + 13;
-    const [width, bend] = [3 + 1.6 * noise(x + 3), 6 * noise(x + 4) - 2.5];
-    const tip = foot - height * (0.55 + 0.6 * noise(x + 5));
-    pen.moveTo(x, foot).curveTo(x + 0.4, foot - height / 2, x + bend, tip);
-    pen.curveTo(x + width - 0.4, foot - height / 2, x + width, foot);
-  }
-}
+const grass =
+  (color: uint, [least, most]: Point, height: number): Draw =>
+  (pen, stretch) => {
+    pen.fill(color);
+    for (const x of places(stretch, least, most)) {
+      const foot = stretch.y(x) + 13;
+      const [width, bend] = [3 + 1.6 * noise(x + 3), 6 * noise(x + 4) - 2.5];
+      const tip = foot - height * (0.55 + 0.6 * noise(x + 5));
+      pen.moveTo(x, foot).curveTo(x + 0.4, foot - height / 2, x + bend, tip);
+      pen.curveTo(x + width - 0.4, foot - height / 2, x + width, foot);
+    }
+  };
 
 /** Hewn stones that have sunk in, some of them with a place for a lantern. */
 function stones(pen: Outline, stretch: Stretch): void {
@@ -203,21 +214,13 @@ export const soils: Record<Kind, Soil> = {
     bank: [[linear([0x5f9173, 0x2f625c], [0, 343], [0, 385]), 0]],
     path: [0xb0a476, 0x857e5e],
     marks: pebbles(0xd3c792, 0x5f6350),
-    front(pen, stretch) {
-      earth(pen, stretch, [0x2f6456, 0x1f4a50, 0x1d3450]);
-      grass(pen, stretch, 0x2f6456, [4, 13], 12);
-      stones(pen, stretch);
-    },
+    front: layers(earth(0x2f6456, 0x1f4a50, 0x1d3450), grass(0x2f6456, [4, 13], 12), stones),
   },
   snow: {
     bank: [[0x8fb0d8, 0]],
     path: [0xa6bede, 0x86a4d0],
     marks: streaks([[0xd8e6f2, 0.6]], 2),
-    front(pen, stretch) {
-      earth(pen, stretch, [0x5479b4, 0x34548f, 0x293a76]);
-      icicles(pen, stretch);
-      deepIce(pen, stretch);
-    },
+    front: layers(earth(0x5479b4, 0x34548f, 0x293a76), icicles, deepIce),
   },
   color: {
     bank: [
@@ -245,10 +248,6 @@ export const soils: Record<Kind, Soil> = {
     bank: [[0x84405c, 0]],
     path: [0xc07a66, 0x7c4652],
     marks: pebbles(0xe8a080, 0x8a4a52),
-    front(pen, stretch) {
-      earth(pen, stretch, [0x5a2a50, 0x3d2050, 0x33204f]);
-      grass(pen, stretch, 0x542850, [9, 24], 10);
-      embers(pen, stretch);
-    },
+    front: layers(earth(0x5a2a50, 0x3d2050, 0x33204f), grass(0x542850, [9, 24], 10), embers),
   },
 };

@@ -76,7 +76,10 @@ export function moveOrWake(renderer: WGLRender2D): boolean {
   return isAnyMoved;
 }
 
-/** It comes into sight only by a move, its own or that of an object above it, which then has the pass come by. Its counters wait until then. */
+/**
+ * It comes into sight only by a move, its own or that of an object above it, which then has the pass come by. Its counters wait until
+ * then.
+ */
 const isOutOfSight = ({ owner, isCached }: Place): boolean => owner.__drawable === DRAWABLE_PREDRAWN && !isCached;
 
 /** Counts down as a pass does. True when the object and all below it have come to rest. */

@@ -18,7 +18,10 @@ const LAST_LANTERN = 90;
 /** The frame on which a grave that opens lets go of its lantern. */
 const LIFTS_OFF = 76;
 
-/** The end of a battle, frame by frame from 1 on: everybody looks at the leader, who falls asleep, and all of his with him; the others are happy. */
+/**
+ * The end of a battle, frame by frame from 1 on: everybody looks at the leader, who falls asleep, and all of his with him; the others are
+ * happy.
+ */
 export function celebrate(mGF: GameFramework, bSys: BattleSystem, frame: int, isWon: boolean): void {
   const tired = sideOf(mGF, isWon ? 'enemy' : 'ally');
   const leader = tired.find(isBeaten) ?? tired.find(isLeader);

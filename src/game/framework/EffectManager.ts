@@ -8,7 +8,10 @@ import { create } from '../symbols/create';
 import type { GameFramework } from './GameFramework';
 import { PopDamageText } from './PopDamageText';
 
-/** Where a text goes when its place is taken: above it; then, in widths of its own, to both sides, where it no longer seems to belong to whoever was hit. */
+/**
+ * Where a text goes when its place is taken: above it; then, in widths of its own, to both sides, where it no longer seems to belong to
+ * whoever was hit.
+ */
 const SIDES = [0, 1, -1];
 const LINE = 21;
 const MOST_LINES = 7;

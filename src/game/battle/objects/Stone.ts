@@ -80,7 +80,7 @@ export class Stone extends MovieClip {
     } else {
       if (isGone(this, mGF) || this.y > BOTTOM) return this.destroy();
       // It sinks into the ground, not through what lies in front of it.
-      if (this.hit >= this.hitMax && isGrounded(this, bSys)) this.alpha -= 0.25;
+      if (this.hit >= this.hitMax && isGrounded(this, bSys)) this.alpha = Math.max(this.alpha - 0.25, 0);
       this.rotation += this.vr;
       this.x += this.vx;
       this.y += this.vy;
