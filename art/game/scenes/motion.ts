@@ -2,6 +2,12 @@
 import type { Look } from '../../../src/swf/author/placement';
 
 export type Motion = (frame: int, t: number) => Look;
+/** A motion that goes round and round for as long as the picture is there, also when all else has come to its end. */
+export interface Round {
+  /** In frames. */
+  length: int;
+  motion: Motion;
+}
 
 /** How far it is from one frame to another, from 0 to 1. */
 export const between = (frame: int, from: int, to: int): number =>
@@ -36,8 +42,8 @@ export function around([px, py]: readonly [number, number], pose: Pose): Look {
   return { x: x + px - dx * cos + dy * sin, y: y + py - dx * sin - dy * cos, rotation, scaleX, scaleY };
 }
 
+export const round = (length: int, motion: Motion): Round => ({ length, motion });
+
 /** Somebody breathes, standing or lying at this height. */
-export const breathe =
-  (ground: number, { period = 40, phase = 0, depth = 0.015 } = {}): Motion =>
-  frame =>
-    around([0, ground], { scaleY: 1 + depth * wave(frame, period, phase) });
+export const breathe = (ground: number, { period = 40, phase = 0, depth = 0.015 } = {}): Round =>
+  round(period, frame => around([0, ground], { scaleY: 1 + depth * wave(frame, period, phase) }));
