@@ -5,8 +5,6 @@ import { hostOf } from './addresses';
 import { removeScriptElement } from './ByteUtils';
 import { LIMIT_MS, withLimit } from './withLimit';
 
-const portalsWithout = ['fbinstant', 'msn', 'yandex'];
-
 const withoutScheme = (address: string): string => address.replace(/https?:\/\//g, '');
 
 /** A clone serves the game in everything, so one that lacks anything is of no use. */
@@ -42,7 +40,7 @@ export async function loadClone(sdk: Sdk): Promise<Quillfen | null> {
   const { script, hosts } = sdk.settings.clone;
   const address = script.replace(/\[ver\]/g, sdk.face.getSDKVersion());
   const isAllowed = address.startsWith('https://') && hosts.includes(hostOf(address)!);
-  if (!isAllowed || portalsWithout.includes(sdk.adapter.name)) return null;
+  if (!isAllowed || sdk.adapter.portal.keepsSdk) return null;
   const isThere = Array.from(document.head.querySelectorAll('script')).some(
     ({ src }) => withoutScheme(src) === withoutScheme(address),
   );

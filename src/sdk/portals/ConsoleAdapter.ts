@@ -1,16 +1,16 @@
 import type { Sdk } from '../Sdk';
 import { ServiceProviderAdapter } from './adapter';
 import type { PortalConsole } from './PortalConsole';
-import type { ServiceProvider } from './ServiceProvider';
+import type { Portal } from './portals';
 
 /** A portal that is reached through its console. */
 export class ConsoleAdapter extends ServiceProviderAdapter {
   constructor(
     private readonly sdk: Sdk,
-    name: ServiceProvider,
+    portal: Portal,
     private readonly console: PortalConsole,
   ) {
-    super(name);
+    super(portal);
   }
 
   override async initializeAsync(): Promise<void> {
