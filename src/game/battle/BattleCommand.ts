@@ -2,7 +2,7 @@ import type { MovieClip } from '../../display/MovieClip';
 import { MouseEvent } from '../../events/input/MouseEvent';
 import { gameClass } from '../../kernel/class';
 import type { GameFramework } from '../framework/GameFramework';
-import { weaponsOf } from '../framework/items';
+import { weaponsOf } from '../tables/items';
 import { listen, unlisten } from '../listen';
 import type { Any, Obj } from '../recordTypes';
 import { create } from '../symbols/create';

@@ -15,7 +15,7 @@ import type { Character } from './Character';
 import { celebrate } from './celebrate';
 import { CharacterMgr } from './CharacterMgr';
 import { SpellMgr } from './SpellMgr';
-import { revengeAt, waves } from './waves';
+import { revengeAt, waves } from '../tables/waves';
 
 /** A scene before (0) or after (1) a battle. When it is over, it sets `battleEvent` to what follows. */
 interface CutScene {

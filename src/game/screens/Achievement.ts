@@ -5,7 +5,7 @@ import { gameClass } from '../../kernel/class';
 import { trace } from '../../kernel/log';
 import { MovieClip } from '../../swf/instance/MovieClip';
 import { Capabilities } from '../../system/Capabilities';
-import { achievements } from '../framework/achievements';
+import { achievements } from '../tables/achievements';
 import type { GameFramework } from '../framework/GameFramework';
 import { twoDigits } from '../framework/progress';
 import type { Any, Obj } from '../recordTypes';

@@ -11,7 +11,7 @@ import type { TextField } from '../../text/TextField';
 import type { Character } from '../battle/Character';
 import { armySlot, createClip } from '../battle/CharacterMgr';
 import type { GameFramework } from '../framework/GameFramework';
-import { itemFields, SKINS, weaponsOf, wornItems } from '../framework/items';
+import { itemFields, SKINS, weaponsOf, wornItems } from '../tables/items';
 import { MClipSlotControl } from '../framework/MClipSlotControl';
 import type { PopInfoTip } from '../framework/PopInfoTip';
 import { twoDigits } from '../framework/progress';

@@ -10,7 +10,7 @@ import type { GameFramework } from '../framework/GameFramework';
 import type { Any, Obj } from '../recordTypes';
 import { Appearance } from './Appearance';
 import { openScreen, type GameScreen } from './openScreen';
-import { offers, quests } from './quests';
+import { offers, quests } from '../tables/quests';
 
 interface QuestClip extends PublicMovieClip {
   /** Marks the one that is chosen. */

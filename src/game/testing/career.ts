@@ -1,10 +1,10 @@
 /** How a plain player gets through the story: what he fights, and what he buys with what that pays. */
-import { battles } from '../battle/battles';
+import { battles } from '../tables/battles';
 import { draw } from '../chance';
 import { DataManager } from '../framework/DataManager';
-import { itemFields, weaponsOf } from '../framework/items';
-import { offers, quests } from '../screens/quests';
-import { stock } from '../screens/stock';
+import { itemFields, weaponsOf } from '../tables/items';
+import { offers, quests } from '../tables/quests';
+import { stock } from '../tables/stock';
 import { BOOSTStat } from '../tables/BOOSTStat';
 import { CHRClassStat } from '../tables/CHRClassStat';
 import { CHRSkinStat } from '../tables/CHRSkinStat';

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { battles } from '../battle/battles';
-import { achievements } from '../framework/achievements';
-import { itemFields } from '../framework/items';
+import { battles } from './battles';
+import { achievements } from './achievements';
+import { itemFields } from './items';
 import { newGame } from '../testing/career';
 import { finest, stock } from './stock';
 

@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest';
-import { itemFields } from '../framework/items';
+import { itemFields } from './items';
 import { startBattle } from '../testing/startBattle';
 import { battles } from './battles';
 import { enemyClasses, enemySkins } from './enemies';

@@ -1,4 +1,4 @@
-import { twoDigits, type FieldName } from './progress';
+import { twoDigits, type FieldName } from '../framework/progress';
 
 /**
  * The numbers by which shop, loot and pictures call everything that a player can own: the first number of each kind, how many there
