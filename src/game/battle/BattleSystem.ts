@@ -15,6 +15,7 @@ import type { Character } from './Character';
 import { celebrate } from './celebrate';
 import { CharacterMgr } from './CharacterMgr';
 import { SpellMgr } from './SpellMgr';
+import { twoDigits } from '../tables/items';
 import { revengeAt, waves } from '../tables/waves';
 
 /** A scene before (0) or after (1) a battle. When it is over, it sets `battleEvent` to what follows. */
@@ -279,8 +280,6 @@ export class BattleSystem {
 }
 
 const BEAT_HERO = 'Defeat enemy hero!';
-
-const twoDigits = (n: int): string => `${n}`.padStart(2, '0');
 
 function fillMana(battle: BattleSystem, boost: int): void {
   const [max, regain] = manaBoosts[boost] ?? manaBoosts[0];

@@ -7,7 +7,7 @@ import { MovieClip } from '../../swf/instance/MovieClip';
 import { Capabilities } from '../../system/Capabilities';
 import { achievements } from '../tables/achievements';
 import type { GameFramework } from '../framework/GameFramework';
-import { twoDigits } from '../framework/progress';
+import { twoDigits } from '../tables/items';
 import type { Any, Obj } from '../recordTypes';
 import { Appearance } from './Appearance';
 import { keepProgress } from './keepProgress';
