@@ -10,7 +10,7 @@ import { darkenWhatMustWait } from './affordable';
 import { BackgroundMgr } from './BackgroundMgr';
 import { BattleCommand } from './BattleCommand';
 import type { BattleHud } from './BattleHud';
-import { BattleMission } from './BattleMission';
+import { BattleMission, setUpName } from './BattleMission';
 import type { Character } from './Character';
 import { celebrate } from './celebrate';
 import { CharacterMgr } from './CharacterMgr';
@@ -142,8 +142,8 @@ export class BattleSystem {
     const { soundMgr, datMgr } = this.mGF;
     this.charMgr.createPlayerHero();
     fillMana(this, datMgr.hero_boost_mana);
-    const setUp = id > 20 ? `initQuest${twoDigits(id - 20)}` : `initMission${twoDigits(id)}`;
-    this.mission[setUp as 'initMission01']?.();
+    // Any other number leaves the field empty.
+    this.mission[setUpName(id)]?.();
     if (this.battleObjective === 'normal') soundMgr.playBgmBattleNormal();
     if (this.battleObjective === 'time') soundMgr.playBgmBattleDefend();
     if (this.battleObjective === 'boss') soundMgr.playBgmBattleBoss();

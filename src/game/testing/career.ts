@@ -3,7 +3,7 @@ import { battles } from '../tables/battles';
 import { draw } from '../chance';
 import { DataManager } from '../framework/DataManager';
 import { itemOf, items, kinds, weaponsOf, wornItems, type ItemKind } from '../tables/items';
-import { offers, quests } from '../tables/quests';
+import { offers } from '../tables/offers';
 import { statOfItem } from '../screens/itemTip';
 import { stock } from '../tables/stock';
 import { BOOSTStat } from '../tables/BOOSTStat';
@@ -149,7 +149,7 @@ export function spend(progress: DataManager, income: int): string[] {
 export function pay(progress: DataManager, id: int, { isWon, bonus }: Outcome): void {
   progress.stat_money += bonus;
   if (!isWon) return;
-  progress.stat_money += quests[id]!.reward;
+  progress.stat_money += battles[id]!.reward;
   const { unlock, common, rare } = battles[id]!.loot;
   if (!progress.getItemClipID(unlock)) progress.addItemClipID(unlock);
   if (draw() < 0.5) progress.addItemClipID(common);
@@ -179,7 +179,7 @@ export async function playStory(
   let failures = 0;
   let chores = 0;
   while (progress.mission_stage <= 12 && tries.length < most) {
-    const bought = spend(progress, failures ? 0 : quests[progress.mission_stage]!.reward);
+    const bought = spend(progress, failures ? 0 : battles[progress.mission_stage]!.reward);
     const id = chores ? questFor(progress.mission_stage) : progress.mission_stage;
     const army = [1, 2, 3, 4].map(slot => wornIn(progress, slot));
     const money = progress.stat_money;
@@ -198,10 +198,10 @@ export async function playStory(
 /** The best paid of the quests that are easier than the story, or else the easiest. */
 function questFor(stage: int): int {
   const choice = offers[stage - 1]![(draw() * 4) | 0]!;
-  const rank = (id: int): int => quests[id]!.rank;
+  const rank = (id: int): int => battles[id]!.rank;
   const easy = choice.filter(id => rank(id) < rank(stage));
   return easy.length
-    ? easy.reduce((a, b) => (quests[b]!.reward > quests[a]!.reward ? b : a))
+    ? easy.reduce((a, b) => (battles[b]!.reward > battles[a]!.reward ? b : a))
     : choice.reduce((a, b) => (rank(b) < rank(a) ? b : a));
 }
 
