@@ -8,7 +8,7 @@ import type { AdEngine, AdProviderRow, Attempt } from './engine';
 import { getConfigValue, type AdConfig } from './provider';
 
 /** When the player can close an ad of a vendor that has said nothing. */
-const SILENCE_MS = 30_000;
+const SILENCE_MS = 15_000;
 
 /** A provider whose ads come from a vendor: a row of the table says what is special about it, its engine speaks with the vendor. */
 export class EngineProvider extends AdProviderBase {

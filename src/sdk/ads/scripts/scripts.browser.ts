@@ -435,10 +435,10 @@ test.each([
   expect(findButton()).toBe(null);
 });
 
-test('whoever says nothing is left after half a minute, and has earned the player nothing', async () => {
+test('whoever says nothing is left after a while, and has earned the player nothing', async () => {
   const { overlay, results, show } = start('yolla');
   show('prize', 'rewarded');
-  await wait(29_999);
+  await wait(14_999);
   const findButton = (): HTMLElement | null => overlay.adContainer.querySelector('#qfHTML5AdsCloseButton');
   expect(findButton()).toBe(null);
   await wait(1);
