@@ -7,8 +7,9 @@ import { AdSurface } from './AdSurface';
 import type { AdEngine, AdProviderRow, Attempt } from './engine';
 import { getConfigValue, type AdConfig } from './provider';
 
-/** When the player can close an ad of a vendor that has said nothing. */
-const SILENCE_MS = 15_000;
+/** After so long the player can close an ad that may be stuck, whatever is configured; sooner where nobody knows whether there is one. */
+const WAY_OUT_MS = 60_000;
+const SILENT_WAY_OUT_MS = 15_000;
 
 /** A provider whose ads come from a vendor: a row of the table says what is special about it, its engine speaks with the vendor. */
 export class EngineProvider extends AdProviderBase {
@@ -62,9 +63,9 @@ export class EngineProvider extends AdProviderBase {
   protected override closeDelayOf(step: 'loading' | 'showing'): number {
     const { leastMs = 0, [step]: from } = this.row.closeButton ?? {};
     const isWanted = this.closeDelay >= 0 && (from === 'first' || (from === 'second' && this.counts[step] > 0));
-    const delay = isWanted ? Math.max(this.closeDelay, leastMs) : -1;
-    const isSilent = step === 'showing' && this.row.isSilent;
-    return isSilent && !(delay >= 0 && delay < SILENCE_MS) ? SILENCE_MS : delay;
+    const latest = this.row.isSilent ? SILENT_WAY_OUT_MS : WAY_OUT_MS;
+    if (isWanted) return Math.min(Math.max(this.closeDelay, leastMs), latest);
+    return step === 'showing' ? latest : -1;
   }
 
   protected load(attempt: Attempt): void {

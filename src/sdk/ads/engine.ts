@@ -72,7 +72,7 @@ export interface AdProviderRow extends ShowRules {
   readonly reportsAs?: string;
   /** Hosts and account values without which it can't work: then it says so, and no request leaves the page. */
   readonly needs: readonly string[];
-  /** Its vendor doesn't tell whether an ad has begun. The player gets a close button after 15 seconds at most. */
+  /** Its vendor doesn't tell whether an ad has begun. */
   readonly isSilent?: true;
   /** Fetches the ad for "preroll" as soon as the vendor is ready. Others wait until an ad is to be shown. */
   readonly preparesFirst?: boolean;

@@ -82,7 +82,7 @@ export class AdShow {
 
   private setLimit(ms: number): void {
     clearTimeout(this.limit);
-    this.limit = window.setTimeout(() => this.provider!.giveUp(Math.round(ms)), ms);
+    this.limit = window.setTimeout(() => this.provider!.giveUp(Math.round(ms / 100) * 100), ms);
   }
 
   private onResult(result: AdResult): void {
