@@ -13,8 +13,8 @@ export type StandstillReason = 'hidden' | 'pause' | 'mute';
 const TRUST_MS = 10_000;
 
 /**
- * While there is a reason, the movie stands still: its frames, its timers and its sounds, and no input reaches it. Then everything goes
- * on exactly where it was, and the movie can't tell.
+ * While there is a reason, the movie stands still: its frames, its timers and its sounds, and no input reaches it. Then everything goes on
+ * exactly where it was.
  */
 export class Standstill {
   private readonly reasons = new Set<StandstillReason>();

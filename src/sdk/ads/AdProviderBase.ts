@@ -61,6 +61,8 @@ export abstract class AdProviderBase implements AdProvider {
   protected channels: readonly AdConfig[] = [];
   /** Unknown until the vendor has answered. Shows wait for that. */
   private isReady: boolean | null = null;
+  /** A show has waited for the vendor in vain. The next ones don't, until it has answered. */
+  private isOverdue = false;
   private attempt: RunningAttempt | null = null;
 
   constructor(
@@ -94,11 +96,13 @@ export abstract class AdProviderBase implements AdProvider {
   configure(config: AdConfig): void {
     if (this.isReady !== null) this.abort();
     this.isReady = null;
+    this.isOverdue = false;
   }
 
   show(channel: AdConfig, done: Callback, started: () => void = () => {}): void {
     if (!this.canShow(channel)) return done(AdResult.NOT_AVAILABLE);
     if (this.isReady === false) return done(AdResult.INIT_FAILED);
+    if (this.isReady === null && this.isOverdue) return done(AdResult.NOT_AVAILABLE);
     if (this.attempt?.callbacks.length && this.rules.failsSecondShow) return done(AdResult.LOAD_FAILED);
     this.attempt ??= this.makeAttempt(channel);
     this.attempt.channel = channel;
@@ -109,6 +113,7 @@ export abstract class AdProviderBase implements AdProvider {
 
   giveUp(waitedMs: number): void {
     if (!this.attempt?.callbacks.length) return;
+    this.isOverdue = this.isReady === null;
     const [step, result] = this.attempt.isOnScreen ? ['showing', AdResult.CLOSED] : ['loading', AdResult.NOT_AVAILABLE];
     this.end(result, `timeout for ${step} ad(our) ${waitedMs}`);
   }

@@ -448,8 +448,7 @@ test('whoever says nothing is left after a while, and has earned the player noth
   expect(results).toEqual(['ABORTED', 'CLOSED']);
 });
 
-test('a script that is slow to come serves the next show', async () => {
-  const { provider, results, show } = start('crazygames');
+test('a script that is slow to come is waited for once, and serves the next show', async () => {
   let come = (): void => {};
   vi.spyOn(document.head, 'append').mockImplementation(node => {
     come = () => {
@@ -457,15 +456,18 @@ test('a script that is slow to come serves the next show', async () => {
       (node as HTMLScriptElement).onload!(new Event('load'));
     };
   });
-  provider.configure({});
+  const row = scriptProviders.find(({ name }) => name === 'crazygames')!;
+  const { provider, results, show } = startProvider(row, { hosts: { server } });
   show();
   await wait(25_000);
   provider.giveUp(5000);
+  show();
+  expect(results).toEqual(['NOT_AVAILABLE', 'NOT_AVAILABLE']);
   come();
   await wait();
   show();
   say('adStarted', 'adFinished')();
-  expect(results).toEqual(['NOT_AVAILABLE', 'CLOSED']);
+  expect(results[2]).toBe('CLOSED');
 });
 
 test('the game is silent under an ad that opens when nobody waits for it any more', async () => {
