@@ -6,9 +6,10 @@ import type { Point } from '../../../src/swf/author/styles';
 import { Sheet } from '../../drawing/svg';
 import type { GameMovie, Program } from '../GameMovie';
 import type { UnitName } from './build';
+import { star, swing, withBursts, type Burst } from './bursts';
 import { joint, on, stretched } from './joints';
 import { lookOf } from './looks';
-import { toLook, unit, type Figure, type Moment, type Place } from './rig';
+import { toLook, unit, type Figure, type Moment } from './rig';
 import source from './soldiers.svg?raw';
 import { stanceAt, type SoldierClass } from './stances';
 
@@ -57,9 +58,6 @@ const drawings = {
   bundle: 'bundle',
   flash: 'muzzle',
   arm: 'HAND_275',
-  swoosh: 'swoosh',
-  wideSwoosh: 'swoosh-wide',
-  jab: 'jab',
 } as const;
 
 type Part = keyof typeof drawings | 'skin' | 'weapon' | 'weapon2';
@@ -71,15 +69,17 @@ interface Kind {
   weapon2?: TimelineSymbolName;
   /** How wide the shadow is, if it isn't that of a body alone. */
   shadow?: number;
+  bursts?: readonly Burst[];
 }
 
 const words = (text: string): Part[] => text.split(' ') as Part[];
 
 const kinds: Readonly<Record<SoldierClass, Kind>> = {
   WARRIOR: {
-    parts: words('farArm weapon2 farLeg leg skin weapon arm swoosh'),
+    parts: words('farArm weapon2 farLeg leg skin weapon arm'),
     weapon: 'WEAPON_SWORD_228',
     weapon2: 'WEAPON_SHIELD_SWORD_232',
+    bursts: [swing('swoosh'), star(170, -112)],
   },
   ARCHER: {
     parts: words('quiver farLeg leg farArm upperString lowerString arrow weapon skin arm'),
@@ -87,19 +87,22 @@ const kinds: Readonly<Record<SoldierClass, Kind>> = {
   },
   MAGE: { parts: words('robe farArm book skin weapon arm'), weapon: 'WEAPON_STAFF_283' },
   FIGHTER: {
-    parts: words('farArm weapon2 farLeg leg skin arm weapon jab'),
+    parts: words('farArm weapon2 farLeg leg skin arm weapon'),
     weapon: 'WEAPON_RIGHT_HAND_245',
     weapon2: 'WEAPON_LEFT_HAND_244',
+    bursts: [swing('jab'), star(165, -112)],
   },
   CAVALRY: {
     parts: words('farHind farFore ram hind fore farArm weapon2 skin ridingLeg weapon arm'),
     weapon: 'WEAPON_SPEAR_237',
     weapon2: 'WEAPON_SHIELD_SPEAR_242',
     shadow: 260,
+    bursts: [star(235, -110)],
   },
   SWORDMASTER: {
-    parts: words('sash farArm farLeg leg weapon skin arm wideSwoosh'),
+    parts: words('sash farArm farLeg leg weapon skin arm'),
     weapon: 'WEAPON_2HSWORD_234',
+    bursts: [swing('swoosh-wide'), star(190, -95)],
   },
   THROWER: { parts: words('basket farArm farLeg leg skin bundle arm') },
   TANKER: {
@@ -122,7 +125,6 @@ function placesOf(name: SoldierClass, moment: Moment): ReturnType<Figure<Part>['
   const { hip, lean, size, hand, farHand, weapon, weapon2, cloth, gait } = stance;
   const { state, frame, hit } = moment;
   const trail = trailOf(moment);
-  const air: Place | undefined = trail ? { alpha: trail } : undefined;
   /** Up to 1 for whoever lies: what hung on his back is then beside him, not in the ground. */
   const lying = stance.turn / FLAT;
   const figure = joint(0, 0, stance.turn);
@@ -147,16 +149,15 @@ function placesOf(name: SoldierClass, moment: Moment): ReturnType<Figure<Part>['
   const isLoaded = state !== 'attack' || frame < hit || frame >= hit + 10;
   switch (name) {
     case 'WARRIOR':
-      return { ...places, swoosh: air };
+      return places;
     case 'FIGHTER':
       return {
         ...places,
         weapon: inBody(hand[0] - 18, hand[1], weapon, 1.08),
         weapon2: inBody(farHand[0] - 20, farHand[1], weapon2, 0.92),
-        jab: air,
       };
     case 'SWORDMASTER':
-      return { ...places, sash: inBody(-26, -16, cloth - 84 * lying), wideSwoosh: air };
+      return { ...places, sash: inBody(-26, -16, cloth - 84 * lying) };
     case 'THROWER':
       return {
         ...places,
@@ -232,11 +233,11 @@ function draw(
 
 const soldier = (symbol: UnitName): Program => {
   const name = symbol.replace('_2', '') as SoldierClass;
-  return unit<Part>(symbol, movie => ({
-    parts: draw(movie, name, look => movie.symbol(look)),
-    shadow: kinds[name].shadow ?? 140,
-    places: moment => placesOf(name, moment),
-  }));
+  const { shadow = 140, bursts } = kinds[name];
+  const places = (moment: Moment): ReturnType<Figure['places']> => placesOf(name, moment);
+  return unit(symbol, movie =>
+    withBursts(movie, { parts: draw(movie, name, look => movie.symbol(look)), shadow, places }, bursts),
+  );
 };
 
 /** A soldier who stands still, for icons and scenes: in the units of the clips, with the feet on the origin. */
