@@ -119,13 +119,16 @@ const thrown =
       };
     });
 
-/** Rises, stands, and sinks among thorns or flies up as a paper lantern. */
+/** Rises out of puffs, in which the body vanishes; stands, and sinks among thorns or flies up as a paper lantern. */
 const grave: Program = movie =>
   movie.clipOf('RIP', clip => {
     const step = keyed(movie, clip, sheets.blasts, 'RIP', { fades: 5, first: 1 });
+    const puffs = clip.place(sheets.blasts.draw(movie, 'RIP.puffs'));
     return frame => {
       // Destroyed on 59; the next frame begins to raise who lies here.
       if (frame !== 59) step(frame);
+      if (frame <= 5) puffs.change({ scale: 0.9 + 0.05 * frame, alpha: 0.9 * (1.2 - 0.2 * frame) });
+      if (frame === 6) puffs.remove();
     };
   });
 

@@ -1,4 +1,4 @@
-/** What is seen for a moment where a blow lands, in front of whoever strikes or behind him. */
+/** What is seen for a moment where a blow lands or a building falls, in front of the unit or behind it. */
 import type { Look } from '../../../src/swf/author/placement';
 import { Sheet } from '../../drawing/svg';
 import type { GameMovie } from '../GameMovie';
@@ -9,8 +9,10 @@ const sheet = new Sheet(source);
 
 export interface Burst {
   drawing: string;
-  /** From the frame on which the blow lands, a look for each. */
+  /** One for each frame, from the blow on. */
   looks: readonly Look[];
+  /** In place of the blow, so many frames after the unit was beaten. */
+  falls?: int;
   isBehind?: boolean;
 }
 
@@ -26,11 +28,21 @@ export const star = (x: number, y: number, size = 1): Burst => ({
   looks: [1, 1.15, 1.3].map(growth => ({ x, y, scale: size * growth })),
 });
 
+/** A ring that spreads over the ground, from one width to another, in the clip's units. */
+export const dust = (x: number, [from, to]: readonly [number, number]): Burst => ({
+  drawing: 'dust',
+  looks: Array.from({ length: 8 }, (_, i) => {
+    const left = 1 - i / 7;
+    return { x, y: 0, scale: Math.round(to - (to - from) * left ** 2) / 200, alpha: 0.1 + 0.8 * left };
+  }),
+});
+
 /** So small, it doesn't count for the unit's height, by which the game aims. */
 const gone: Look = { scale: 0, visible: false };
 
-function lookAt({ looks }: Burst, { state, frame, hit }: Moment): Look {
-  const look = state === 'attack' ? looks[frame - hit] : undefined;
+function lookAt({ looks, falls }: Burst, { state, frame, hit }: Moment): Look {
+  const isOn = state === (falls === undefined ? 'attack' : 'dead');
+  const look = isOn ? looks[frame - (falls ?? hit)] : undefined;
   return look ? { scale: 1, visible: true, ...look } : gone;
 }
 
