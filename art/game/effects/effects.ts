@@ -70,14 +70,14 @@ const arrow: Program = movie =>
 
 /** Missiles are drawn four times as large as they are seen. */
 const LARGE = 4;
-/** Arrows start within the archer. Drawn so far ahead, they leave the bow and not the face. */
-const AHEAD = 20 * LARGE;
+/** They start within whoever shoots. Drawn so far ahead, they leave the bow or the staff, and not the face. */
+const AHEAD = { arrow: 20 * LARGE, bolt: 24 * LARGE };
 
 const shot =
   (name: EffectName): Program =>
   movie =>
     movie.clipOf(name, clip => {
-      clip.place(sheets.shots.draw(movie, name), { scale: LARGE, x: AHEAD });
+      clip.place(sheets.shots.draw(movie, name), { scale: LARGE, x: AHEAD.arrow });
       placeBox(movie, clip, 'hitBox', [6 * LARGE, -5 * LARGE, 16 * LARGE, 10 * LARGE]);
     });
 
@@ -86,7 +86,7 @@ const magic =
   (name: EffectName): Program =>
   movie =>
     movie.clipOf(name, clip => {
-      const flying = clip.place(sheets.shots.draw(movie, `${name}-4`), { scale: LARGE });
+      const flying = clip.place(sheets.shots.draw(movie, `${name}-4`), { scale: LARGE, x: AHEAD.bolt });
       const hitBox = placeBox(movie, clip, 'hitBox', [-40, -40, 80, 80]);
       const burst = keyed(movie, clip, sheets.shots, name, { acts: [9], fades: 5, scale: LARGE });
       return frame => {

@@ -1,16 +1,25 @@
 /** What is seen for a moment where a blow lands or a building falls, in front of the unit or behind it. */
-import type { Look } from '../../../src/swf/author/placement';
 import { Sheet } from '../../drawing/svg';
 import type { GameMovie } from '../GameMovie';
-import type { Figure, Moment } from './rig';
+import { joint } from './joints';
+import { gone, type Figure, type Moment, type Place } from './rig';
 import source from './bursts.svg?raw';
 
 const sheet = new Sheet(source);
 
+/** In the clip's units; the drawings reach about 100 to all sides. */
+interface Spot {
+  x?: number;
+  y?: number;
+  size?: number;
+  turn?: number;
+  alpha?: number;
+}
+
 export interface Burst {
   drawing: string;
   /** One for each frame, from the blow on. */
-  looks: readonly Look[];
+  spots: readonly Spot[];
   /** In place of the blow, so many frames after the unit was beaten. */
   falls?: int;
   isBehind?: boolean;
@@ -19,31 +28,39 @@ export interface Burst {
 /** The weapon's way through the air. */
 export const swing = (drawing: 'swoosh' | 'swoosh-wide' | 'jab'): Burst => ({
   drawing,
-  looks: [{}, { alpha: 0.7 }, { alpha: 0.35 }],
+  spots: [{}, { alpha: 0.7 }, { alpha: 0.35 }],
 });
 
-/** Flies apart where the weapon meets somebody. At size 1 it reaches 100 of the clip's units to all sides. */
+/** Flies apart where the weapon meets somebody. */
 export const star = (x: number, y: number, size = 1): Burst => ({
   drawing: 'star',
-  looks: [1, 1.15, 1.3].map(growth => ({ x, y, scale: size * growth })),
+  spots: [1, 1.15, 1.3].map(growth => ({ x, y, size: size * growth })),
 });
 
-/** A ring that spreads over the ground, from one width to another, in the clip's units. */
+/** Two shots, from the muzzle to whom they hit. */
+export const streaks = (x: number, y: number, turn: number): Burst => ({
+  drawing: 'streaks',
+  spots: [
+    { x, y, turn },
+    { x: x + 60, y: y + 8, turn, alpha: 0.6 },
+  ],
+});
+
+/** A ring that spreads over the ground, from one width to another. */
 export const dust = (x: number, [from, to]: readonly [number, number]): Burst => ({
   drawing: 'dust',
-  looks: Array.from({ length: 8 }, (_, i) => {
+  spots: Array.from({ length: 8 }, (_, i) => {
     const left = 1 - i / 7;
-    return { x, y: 0, scale: Math.round(to - (to - from) * left ** 2) / 200, alpha: 0.1 + 0.8 * left };
+    return { x, size: (to - (to - from) * left ** 2) / 200, alpha: 0.1 + 0.8 * left };
   }),
 });
 
-/** So small, it doesn't count for the unit's height, by which the game aims. */
-const gone: Look = { scale: 0, visible: false };
-
-function lookAt({ looks, falls }: Burst, { state, frame, hit }: Moment): Look {
+function placeOf({ spots, falls }: Burst, { state, frame, hit }: Moment): Place {
   const isOn = state === (falls === undefined ? 'attack' : 'dead');
-  const look = isOn ? looks[frame - (falls ?? hit)] : undefined;
-  return look ? { scale: 1, visible: true, ...look } : gone;
+  const spot = isOn ? spots[frame - (falls ?? hit)] : undefined;
+  if (!spot) return gone;
+  const { x = 0, y = 0, size = 1, turn = 0, alpha = 1 } = spot;
+  return { matrix: joint(x, y, turn, size), alpha, visible: true };
 }
 
 /** The figure, and its bursts as parts of it. */
@@ -60,7 +77,7 @@ export function withBursts(movie: GameMovie, figure: Figure, bursts: readonly Bu
     parts: { ...drawn(true), ...figure.parts, ...drawn(false) },
     places: moment => ({
       ...figure.places(moment),
-      ...Object.fromEntries(named.map(({ part, burst }) => [part, lookAt(burst, moment)])),
+      ...Object.fromEntries(named.map(({ part, burst }) => [part, placeOf(burst, moment)])),
     }),
   };
 }

@@ -6,10 +6,10 @@ import type { Point } from '../../../src/swf/author/styles';
 import { Sheet } from '../../drawing/svg';
 import type { GameMovie, Program } from '../GameMovie';
 import type { UnitName } from './build';
-import { star, swing, withBursts, type Burst } from './bursts';
+import { star, streaks, swing, withBursts, type Burst } from './bursts';
 import { joint, on, stretched } from './joints';
 import { lookOf } from './looks';
-import { toLook, unit, type Figure, type Moment } from './rig';
+import { gone, toLook, unit, type Figure, type Moment, type Place } from './rig';
 import source from './soldiers.svg?raw';
 import { stanceAt, type SoldierClass } from './stances';
 
@@ -57,6 +57,8 @@ const drawings = {
   arrow: 'arrow',
   bundle: 'bundle',
   flash: 'muzzle',
+  light: 'light',
+  motes: 'motes',
   arm: 'HAND_275',
 } as const;
 
@@ -85,7 +87,7 @@ const kinds: Readonly<Record<SoldierClass, Kind>> = {
     parts: words('quiver farLeg leg farArm upperString lowerString arrow weapon skin arm'),
     weapon: 'WEAPON_BOW_279',
   },
-  MAGE: { parts: words('robe farArm book skin weapon arm'), weapon: 'WEAPON_STAFF_283' },
+  MAGE: { parts: words('robe farArm book skin weapon arm light motes'), weapon: 'WEAPON_STAFF_283' },
   FIGHTER: {
     parts: words('farArm weapon2 farLeg leg skin arm weapon'),
     weapon: 'WEAPON_RIGHT_HAND_245',
@@ -109,12 +111,19 @@ const kinds: Readonly<Record<SoldierClass, Kind>> = {
     parts: words('farArm skin farWheel farWheel2 tub wheel wheel2 flash weapon arm'),
     weapon: 'WEAPON_GUN_272',
     shadow: 260,
+    bursts: [streaks(130, -200, 7)],
   },
 };
 
 /** For three frames after the blow: how much of it is still to be seen. */
 const trailOf = ({ state, frame, hit }: Moment): number =>
   state === 'attack' ? ([1, 0.7, 0.35][frame - hit] ?? 0) : 0;
+
+/** How large the light is that a mage gathers: it grows, and draws itself together before the shot. */
+const lightAt = (frame: int, hit: int): number =>
+  frame < hit - 3 ? 0.3 + (0.9 * frame) / (hit - 3) : Math.max(0, 0.4 * (hit - frame));
+/** In how many frames three motes get from the air into his light. */
+const MOTES = 18;
 
 /** How somebody who has fallen on his back is turned. */
 const FLAT = -88;
@@ -164,12 +173,21 @@ function placesOf(name: SoldierClass, moment: Moment): ReturnType<Figure<Part>['
         basket: inBody(-62 + 80 * lying, -52, -10),
         bundle: isLoaded ? inBody(hand[0], hand[1] - 14, weapon) : undefined,
       };
-    case 'MAGE':
+    case 'MAGE': {
+      const light = state === 'attack' ? lightAt(frame, hit) : 0;
+      const tip = at(places.weapon as Matrix, [0, -125]);
+      const atTip = (turn: number, size: number): Place =>
+        light ? { matrix: joint(...tip, turn, size), visible: true } : gone;
+      // Never from above, where they would make him taller than he is.
+      const way = (frame % MOTES) / MOTES;
       return {
         ...places,
+        light: atTip(0, light),
+        motes: atTip(60 * way, 1.1 * (1 - way)),
         robe: inBody(0, 0, cloth, 1 - 0.6 * lying, 1),
         book: inBody(farHand[0] + 12, farHand[1] - 8, weapon2, 1.35),
       };
+    }
     case 'ARCHER': {
       const bow = joint(...farHand, weapon, ...stance.bow);
       const [upper, lower] = tips.map(tip => at(bow, tip)) as [Point, Point];
@@ -206,7 +224,7 @@ function placesOf(name: SoldierClass, moment: Moment): ReturnType<Figure<Part>['
         wheel: inMount(-66, -31, gait[2]),
         wheel2: inMount(58, -31, gait[3]),
         // Light goes out by getting small.
-        flash: trail ? inBody(...hand, weapon, trail) : undefined,
+        flash: trail ? inBody(...hand, weapon, 1.5 * trail, 1.25 * trail) : undefined,
         weapon: inBody(...hand, weapon, 1.12),
       };
   }
