@@ -26,9 +26,9 @@ export interface Burst {
 }
 
 /** The weapon's way through the air. */
-export const swing = (drawing: 'swoosh' | 'swoosh-wide' | 'jab'): Burst => ({
+export const swing = (drawing: 'swoosh' | 'swoosh-wide' | 'jab', spot: Spot = {}): Burst => ({
   drawing,
-  spots: [{}, { alpha: 0.7 }, { alpha: 0.35 }],
+  spots: [1, 0.7, 0.35].map(alpha => ({ ...spot, alpha })),
 });
 
 /** Flies apart where the weapon meets somebody. */
