@@ -34,6 +34,8 @@ const lands = [
 ] as const;
 /** Two who talk at night, over tea. */
 const inTheCave = new Set<CutSceneName>(['hero1_after_05', 'hero3_after_05']);
+/** Nobody has to impress them, not even before a battle. */
+const friends = new Set(['Nico', 'Hilma', 'Amos', 'Marta', 'Mike', 'Demon']);
 
 const bright = new ColorTransform();
 /** Who listens stands in the dark. */
@@ -136,20 +138,22 @@ export const dialogue =
     const pages = textsOf(name);
     const hero = ['Nico', 'Hilma', 'Amos'][+name[4]! - 1]!;
     const land = lands[+name.slice(-2) - 1]!;
-    const isCalm = inTheCave.has(name);
+    const isInCave = inTheCave.has(name);
+    const isOver = name.includes('_after_');
+    const mood = isOver || pages.every(({ speaker }) => friends.has(speaker)) ? 'calm' : 'stern';
     const speakerOf = ({ speaker }: Page): Side => (speaker === hero ? 'left' : 'right');
     const views = pages.map((page, i): View => {
       const partner = partnerOf(pages, i, hero);
       if (partner === 'Demon') return meetTheDemon(movie, personOf(hero, name === 'hero1_start_12' ? 'alone' : 'calm'));
       const people = {
-        left: personOf(hero, isCalm ? 'calm' : undefined),
-        right: partner ? personOf(partner) : undefined,
+        left: personOf(hero, mood),
+        right: partner ? personOf(partner, isOver ? 'calm' : 'stern') : undefined,
       };
       return meet(movie, people, speakerOf(page));
     });
     const words = pages.map(page => movie.clip(clip => write(movie, clip, page, places[speakerOf(page)].tag)));
     return movie.clipOf(name, clip => {
-      if (isCalm) {
+      if (isInCave) {
         clip.place(sheet.draw(movie, 'cave'));
         clip.place(movie.share(edges));
       } else {

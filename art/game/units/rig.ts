@@ -79,6 +79,22 @@ class PlacedPart {
   }
 }
 
+/** A figure that stands about, again and again, with no ground and nothing to hit: for scenes. */
+export const standing = (movie: GameMovie, figure: Figure, length: int): Character =>
+  movie.clip(clip => {
+    const placesAt = (frame: int): ReturnType<Figure['places']> =>
+      figure.places({ state: 'standby', frame, length, hit: 0 });
+    const start = placesAt(0);
+    const placed = Object.entries(figure.parts).map(
+      ([part, character]) => [part, new PlacedPart(clip, character, undefined, start[part])] as const,
+    );
+    for (let frame = 0; frame < length; frame++) {
+      const now = placesAt(frame);
+      for (const [part, its] of placed) its.move(now[part]);
+      clip.frame();
+    }
+  });
+
 /** A soft spot under the feet, 200 wide. */
 const spot = (movie: GameMovie): Character =>
   movie.shape(pen => {

@@ -16,11 +16,12 @@ import turtle2 from './turtle2.svg?raw';
 
 type Tweaks = NonNullable<Key['tweaks']>;
 
-const LOOP = 60;
+/** How long it takes until everybody stands as he did at first. */
+export const LOOP = 60;
 const wave = (frame: number): number => Math.sin((2 * Math.PI * frame) / LOOP);
 
 /** Two breaths, while the lights swing once; and in between something that only this hero does. */
-function standby(own: readonly Key[]): Key[] {
+export function standby(own: readonly Key[]): Key[] {
   const first = own[0]!.at;
   const last = own[own.length - 1]!.at;
   const quiet = [0, 7, 15, 22, 30, 37, 45, 52, LOOP].filter(at => at < first || at > last);
@@ -84,7 +85,7 @@ function hero(name: UnitName, source: string, role: Role): Puppet {
   };
 }
 
-const blink: readonly Key[] = [{ at: 38, isAsleep: true }, { at: 41 }];
+export const blink: readonly Key[] = [{ at: 38, isAsleep: true }, { at: 41 }];
 
 /** Flicks his hand from the cap, and back. */
 const nico: Role = {

@@ -2,7 +2,7 @@
 import type { Character } from '../../../../src/swf/author/Character';
 import type { Look } from '../../../../src/swf/author/placement';
 import type { Sheet } from '../../../drawing/svg';
-import type { Program } from '../../GameMovie';
+import type { GameMovie, Program } from '../../GameMovie';
 import type { UnitName } from '../build';
 import { withBursts, type Burst } from '../bursts';
 import { unit, type Figure } from '../rig';
@@ -31,8 +31,10 @@ function withLids(sheet: Sheet, name: string, pose: Pose): Pose {
 
 const round = (value: number, step: number): number => Math.round(value / step) * step;
 
-export const puppet = (name: UnitName, { sheet, scale = 1, shadow, acts, bursts }: Puppet): Program =>
-  unit(name, movie => {
+/** The figure by itself. `name` is what its sheet calls the pose in which it stands. */
+export const figureOf =
+  (name: string, { sheet, scale = 1, shadow, acts }: Puppet) =>
+  (movie: GameMovie): Figure => {
     const poses = new Map<string, Pose>();
     for (const { pose = '' } of Object.values(acts).flat())
       if (!poses.has(pose)) poses.set(pose, withLids(sheet, name, readPose(sheet, pose ? `${name}.${pose}` : name)));
@@ -46,7 +48,7 @@ export const puppet = (name: UnitName, { sheet, scale = 1, shadow, acts, bursts 
         if (piece.slot === slot) parts[partOf(depth, piece.drawing)] ??= sheet.draw(movie, piece.drawing);
     });
 
-    const figure: Figure = {
+    return {
       parts,
       shadow: shadow * scale,
       places({ state, frame }) {
@@ -67,5 +69,7 @@ export const puppet = (name: UnitName, { sheet, scale = 1, shadow, acts, bursts 
         return places;
       },
     };
-    return withBursts(movie, figure, bursts);
-  });
+  };
+
+export const puppet = (name: UnitName, made: Puppet): Program =>
+  unit(name, movie => withBursts(movie, figureOf(name, made)(movie), made.bursts));
