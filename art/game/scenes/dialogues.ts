@@ -100,11 +100,20 @@ const below = (movie: GameMovie): Character =>
     clip.place(movie.share(edges));
   });
 
-/** The demon is only eyes in the dark. They look at the lantern. */
+/** Only eyes in the dark, which blink after some seconds. */
+const demon = (movie: GameMovie): Character =>
+  movie.clip(clip => {
+    clip.place(sheet.draw(movie, 'demon'));
+    clip.frame(70);
+    clip.place(sheet.draw(movie, 'demon.lids'));
+    clip.frame(3);
+  });
+
+/** The demon looks at the lantern. */
 const meetTheDemon = (movie: GameMovie, hero: Person): View => [
   [movie.share(below), { x: 0, y: 0 }],
   [hero.draw(movie), { x: 112, y: 330, scaleX: 0.56, scaleY: 0.56, color: bright }],
-  [sheet.draw(movie, 'demon'), { x: 0, y: 0, scaleX: 1, scaleY: 1, color: bright }],
+  [movie.share(demon), { x: 0, y: 0, scaleX: 1, scaleY: 1, color: bright }],
 ];
 
 /** Shows one part of the view, page after page. Whoever stays goes on breathing while the page turns. */
