@@ -13,7 +13,7 @@ import { placeOf } from '../screens/layout';
 import source from './dialogues.svg?raw';
 import { edges } from './edges';
 import { personOf, type Person } from './people';
-import { evenLines, textsOf, type Page } from './texts';
+import { evenLines, moodOf, textsOf, type Page } from './texts';
 
 const sheet = new Sheet(source);
 
@@ -34,8 +34,6 @@ const lands = [
 ] as const;
 /** Two who talk at night, over tea. */
 const inTheCave = new Set<CutSceneName>(['hero1_after_05', 'hero3_after_05']);
-/** Nobody has to impress them, not even before a battle. */
-const friends = new Set(['Nico', 'Hilma', 'Amos', 'Marta', 'Mike', 'Demon']);
 
 const bright = new ColorTransform();
 /** Who listens stands in the dark. */
@@ -148,17 +146,13 @@ export const dialogue =
     const hero = ['Nico', 'Hilma', 'Amos'][+name[4]! - 1]!;
     const land = lands[+name.slice(-2) - 1]!;
     const isInCave = inTheCave.has(name);
-    const isOver = name.includes('_after_');
-    const mood = isOver || pages.every(({ speaker }) => friends.has(speaker)) ? 'calm' : 'stern';
     const speakerOf = ({ speaker }: Page): Side => (speaker === hero ? 'left' : 'right');
     const views = pages.map((page, i): View => {
       const partner = partnerOf(pages, i, hero);
-      if (partner === 'Demon') return meetTheDemon(movie, personOf(hero, name === 'hero1_start_12' ? 'alone' : 'calm'));
-      const people = {
-        left: personOf(hero, mood),
-        right: partner ? personOf(partner, isOver ? 'calm' : 'stern') : undefined,
-      };
-      return meet(movie, people, speakerOf(page));
+      const left = personOf(hero, moodOf(name));
+      if (partner === 'Demon') return meetTheDemon(movie, left);
+      const right = partner ? personOf(partner, name.includes('_start_') ? 'stern' : 'calm') : undefined;
+      return meet(movie, { left, right }, speakerOf(page));
     });
     const words = pages.map(page => movie.clip(clip => write(movie, clip, page, places[speakerOf(page)].tag)));
     return movie.clipOf(name, clip => {
