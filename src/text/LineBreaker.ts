@@ -1,4 +1,5 @@
 import { Keyboard } from '../events/ui/Keyboard';
+import { isInside, nextCharacter } from './editing/characters';
 import { FontManager } from './FontManager';
 import type { TextFieldModel } from './TextFieldModel';
 import type { TextFormat } from './TextFormat';
@@ -7,6 +8,8 @@ import { TextLine } from './TextLine';
 import { TextRange } from './TextRange';
 
 const NONE = -1;
+/** Letters that are measured at once. Few words are longer. */
+const PIECE = 64;
 
 export const isLineBreak = (code: uint): boolean => code === Keyboard.CR || code === Keyboard.LF;
 
@@ -125,11 +128,11 @@ export class LineBreaker {
           const cut = this.findCut(start, end, this.availableWidth);
           if (cut >= end) break;
           start = lineEnd = cut;
-          width = this.widthOf(start, end);
         }
         this.line._endWithoutSpaces = lineEnd;
         this.wrap(start);
         spaceWidth = 0;
+        width = this.widthOf(start, end);
       }
       this.lineWidth += spaceWidth + width;
     }
@@ -160,18 +163,28 @@ export class LineBreaker {
     this.indent();
   }
 
-  /** The width of a part of the line. Letters of different runs are not kerned. */
+  /** The width of a part of the line, or any that is too large for it. Letters of different runs are not kerned. */
   private widthOf(start: int, end: int): number {
+    const room = this.availableWidth;
     let width = 0;
     let from = start;
     for (const run of this.line._ranges) {
-      if (from === end) break;
+      if (from === end || width > room) break;
       if (run._end !== NONE && run._end <= from) continue;
       const to = run._end === NONE ? end : Math.min(run._end, end);
-      width += FontManager.textWidth(run._format, this.text, from, to);
+      width += this.measure(run._format, from, to, room - width);
       from = to;
     }
     return width;
+  }
+
+  /** The width of letters in one format. Of a long text, which would have to be measured for each of its lines, only enough to fill the room. */
+  private measure(format: TextFormat, start: int, end: int, room: number): number {
+    for (let length = PIECE; ; length *= 2) {
+      const to = Math.min(start + length, end);
+      const width = FontManager.textWidth(format, this.text, start, to);
+      if (to === end || width > room) return width;
+    }
   }
 
   /** Where to cut a word that begins the line, so that its first part fits. That has at least one character. */
@@ -183,12 +196,12 @@ export class LineBreaker {
       if (from === end) break;
       if (run._end !== NONE && run._end <= from) continue;
       const to = run._end === NONE ? end : Math.min(run._end, end);
-      const width = FontManager.textWidth(run._format, text, from, to);
+      const width = this.measure(run._format, from, to, left);
       if (width > left) {
         // Behind the last letter is its spacing, where no letter would be found.
-        const fitsButOne = FontManager.textWidth(run._format, text, from, to - 1) <= left;
+        const fitsButOne = this.measure(run._format, from, to - 1, left) <= left;
         const cut = fitsButOne ? to - 1 : FontManager.charIndexAtPoint(run._format, text, left, from, to);
-        return Math.max(cut, start + 1);
+        return Math.max(isInside(this.field._text, cut) ? cut - 1 : cut, nextCharacter(this.field._text, start));
       }
       left -= width;
       from = to;
