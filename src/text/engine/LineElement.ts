@@ -37,20 +37,29 @@ export abstract class LineElement {
     this._charCode = charCode;
   }
 
-  /** With copies of the marks. */
-  abstract clone(): LineElement;
+  /** @internal A new element for the same content. */
+  abstract __make(): LineElement;
   abstract contentElement(): ContentElement;
   /** The element as a tag, for debugging. */
   abstract dump(x: number, y: number): string;
 
+  clone(): LineElement {
+    return this.copyInto(this.__make());
+  }
+
+  /** The measures, and copies of the marks, of which there may be any number. */
   copyInto<T extends LineElement>(target: T): T {
-    target._x = this._x;
-    target._y = this._y;
-    target._width = this._width;
-    target._kernAdvance = this._kernAdvance;
-    target._ascent = this._ascent;
-    target._descent = this._descent;
-    target._combElement = this._combElement && this._combElement.clone();
+    let source: LineElement | null = this;
+    for (let copy: LineElement | null = target; source && copy; copy = copy._combElement) {
+      copy._x = source._x;
+      copy._y = source._y;
+      copy._width = source._width;
+      copy._kernAdvance = source._kernAdvance;
+      copy._ascent = source._ascent;
+      copy._descent = source._descent;
+      source = source._combElement;
+      copy._combElement = source && source.__make();
+    }
     return target;
   }
 
@@ -76,10 +85,10 @@ export class LineElementGlyph extends LineElement {
     this._elementFormat = format;
   }
 
-  override clone(): LineElementGlyph {
+  override __make(): LineElementGlyph {
     // The element may have lost its format since the block measured it.
     const format = this._textElement.elementFormat ?? this._elementFormat;
-    return this.copyInto(new LineElementGlyph(this._textElement, this._charCode, format));
+    return new LineElementGlyph(this._textElement, this._charCode, format);
   }
 
   override contentElement(): TextElement {
@@ -132,8 +141,8 @@ export class LineElementGraphic extends LineElement {
     this._graphicElement = element;
   }
 
-  override clone(): LineElementGraphic {
-    return this.copyInto(new LineElementGraphic(this._graphicElement, this._charCode));
+  override __make(): LineElementGraphic {
+    return new LineElementGraphic(this._graphicElement, this._charCode);
   }
 
   override contentElement(): GraphicElement {
