@@ -49,17 +49,9 @@ export abstract class LineElement {
 
   /** The measures, and copies of the marks, of which there may be any number. */
   copyInto<T extends LineElement>(target: T): T {
-    let source: LineElement | null = this;
-    for (let copy: LineElement | null = target; source && copy; copy = copy._combElement) {
-      copy._x = source._x;
-      copy._y = source._y;
-      copy._width = source._width;
-      copy._kernAdvance = source._kernAdvance;
-      copy._ascent = source._ascent;
-      copy._descent = source._descent;
-      source = source._combElement;
-      copy._combElement = source && source.__make();
-    }
+    let last: LineElement = copyMeasures(this, target);
+    for (let mark = this._combElement; mark; mark = mark._combElement)
+      last = last._combElement = copyMeasures(mark, mark.__make());
     return target;
   }
 
@@ -153,6 +145,16 @@ export class LineElementGraphic extends LineElement {
     const rotation = TextRotation.__convertToNumber(this._graphicElement.textRotation);
     return `<graphic child='0' x='${x + this._x}' y='${y + this._y + 1}' rotation='${rotation}'/>`;
   }
+}
+
+function copyMeasures(source: LineElement, target: LineElement): LineElement {
+  target._x = source._x;
+  target._y = source._y;
+  target._width = source._width;
+  target._kernAdvance = source._kernAdvance;
+  target._ascent = source._ascent;
+  target._descent = source._descent;
+  return target;
 }
 
 /** @internal Each attribute is followed by a blank. */
