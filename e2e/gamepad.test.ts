@@ -71,16 +71,28 @@ test.each([
   const { page, touch, news, complaints } = await openPad(`controls=keys&look=${look}`);
   await page.evaluate(() => {
     const { heard, flash } = globalThis as any;
-    for (const type of ['mouseDown', 'mouseUp', 'click', 'touchBegin', 'touchEnd', 'touchTap'])
-      flash.display.Stage.current.addEventListener(type, () => heard.push(type));
+    const { current: stage } = flash.display.Stage;
+    const { parent: game } = stage
+      .getObjectsUnderPoint(new flash.geom.Point(400, 146))
+      .find((object: any) => object.parent.firefly);
+    for (const type of ['mouseDown', 'mouseUp', 'click', 'mouseOver', 'mouseOut', 'touchBegin', 'touchEnd', 'touchTap'])
+      stage.addEventListener(type, () => heard.push(type));
+    for (const type of ['rollOver', 'rollOut']) game.addEventListener(type, () => heard.push(type));
   });
   await news();
+  // Also not when they slide over it.
   await touch([right, 146]);
+  await touch([400, 146]);
+  await touch([410, 146]);
   await touch();
   expect(await news()).toEqual(['keyDown 39', 'keyUp 39']);
   await touch([400, 146]);
+  await touch([right, 146]);
+  await touch([400, 146]);
   await touch();
-  expect((await news()).sort()).toEqual(['click', 'mouseDown', 'mouseUp', 'touchBegin', 'touchEnd', 'touchTap']);
+  expect((await news()).sort()).toEqual(
+    ['click', 'mouseDown', 'mouseOut', 'mouseOver', 'mouseUp', 'rollOut', 'rollOver', 'touchBegin', 'touchEnd', 'touchTap'], // prettier-ignore
+  );
   expect(complaints).toEqual([]);
   await page.close();
 });
