@@ -162,6 +162,8 @@ test.each([
   ['sticks', [716, 146], [740, 146], ['cameraStart', 'cameraChange', 'cameraEnd']],
   ['car', [78, 110], [110, 146], ['rotateStart', 'rotateChange', 'rotateEnd']],
   ['car', [760, 146], [680, 160], ['keyDown 38', 'keyUp 38', 'keyDown 40', 'keyUp 40']],
+  ['buttons', [745, 40], [743, 42], ['keyDown 68', 'keyUp 68']],
+  ['buttons', [745, 270], [743, 272], ['keyDown 81', 'keyUp 81']],
   ['pedals', [78, 146], [80, 146], ['keyDown 83', 'keyUp 83']],
   ['pedals', [722, 146], [720, 146], ['keyDown 87', 'keyUp 87']],
 ] as const)('%s: a finger from %j to %j', async (controls, from, to, heard) => {

@@ -58,13 +58,13 @@ export abstract class CaretText extends FormattedText {
   /** @internal The place between two characters that is nearest to a point. */
   __getCaretIndexAtPoint(x: number, y: number): int {
     this.__format();
-    const bottom = y + this.__textFieldY();
-    const line = this.__lastLine(({ _posY, _ascent }) => _posY - _ascent <= bottom);
-    const offset = x + this.__textFieldX() - line._posX;
+    const down = y + this.__textFieldY();
+    const line = this.__lastLine(({ _posY, _ascent }) => _posY - _ascent <= down);
+    const along = x + this.__textFieldX() - line._posX;
     const { _ranges: runs } = line;
     let i = runs.length - 1;
-    while (i > 0 && runs[i]!._posX > offset) i--;
-    const index = FontManager.caretIndexAtPoint(runs[i]!, this.__shownText, offset - runs[i]!._posX);
+    while (i > 0 && runs[i]!._posX > along) i--;
+    const index = FontManager.caretIndexAtPoint(runs[i]!, this.__shownText, along - runs[i]!._posX);
     if (!isInside(this._text, index)) return index;
     // The halves of a character meet in its middle.
     const half = this.getCharBoundaries(index);

@@ -8,7 +8,7 @@ import { TextLine } from './TextLine';
 import { TextRange } from './TextRange';
 
 const NONE = -1;
-/** Letters that are measured at once. Few words are longer. */
+/** So many letters are measured at first. Few words have more. */
 const PIECE = 64;
 
 export const isLineBreak = (code: uint): boolean => code === Keyboard.CR || code === Keyboard.LF;
@@ -178,7 +178,7 @@ export class LineBreaker {
     return width;
   }
 
-  /** The width of letters in one format. Of a long text, which would have to be measured for each of its lines, only enough to fill the room. */
+  /** The width of letters in one format. It measures little more of a long text than has room: the rest waits for the next lines. */
   private measure(format: TextFormat, start: int, end: int, room: number): number {
     for (let length = PIECE; ; length *= 2) {
       const to = Math.min(start + length, end);

@@ -103,7 +103,7 @@ export class KeyInput {
   handleCommand(page: DomKeyboardEvent): void {
     const command = this.command ?? commandOf(page);
     this.command = undefined;
-    if (command === undefined || this.stage.__isKeyboardDisabled()) return;
+    if (command === undefined || debugFlags.renderDebug || this.stage.__isKeyboardDisabled()) return;
     DisplayObjectInternal.__setPublicScope(1);
     const focus = this.findFocus();
     if (isTextField(focus)) focus.__dispatchInteractive(new Event(command));

@@ -141,8 +141,8 @@ export class LineCreationData {
   }
 
   /**
-   * Puts the clusters side by side, as they were before any justification. Answers the last one: the line break, the first letter that
-   * doesn't fit, or the end of the text.
+   * Puts the clusters side by side, as they were before any justification. Answers the last one: the line break, the first letter
+   * that doesn't fit, or the end of the text.
    */
   private __setClusterOffsets(begin: uint, width: number): uint {
     const last = this._textClusters.length - 1;
@@ -180,7 +180,7 @@ export class LineCreationData {
     return word > begin && this.__prevEndOfWord(last, begin) >= begin ? word - begin : last - begin + 1;
   }
 
-  // --- Words: the nearest cluster from the one given on, not before the first one that counts, or −1 ------------------
+  // --- Words: the nearest cluster from the one given on, or −1 --------------------------------------------------------
 
   __nextEndOfWord(index: int): int {
     for (let i = index; i < this._textClusters.length; i++) if (this._textClusters[i]!._wBOnRight) return i;
