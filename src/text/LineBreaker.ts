@@ -22,6 +22,9 @@ type Measure = 'indent' | 'leading' | 'leftMargin' | 'rightMargin';
 export class LineBreaker {
   private readonly lines: TextLine[] = [];
   private line!: TextLine;
+  /** Of all lines. The present one, which gets its own when it ends, begins with `firstRun`. */
+  private readonly runs: TextRange[] = [];
+  private firstRun: int = 0;
   /** What stands on the line so far. */
   private lineWidth: number = 0;
   private readonly wraps: boolean;
@@ -47,7 +50,7 @@ export class LineBreaker {
     /** Where the white space before the next word begins. */
     let spaceStart = 0;
     for (let i = 0; i < text.length; i++) {
-      if (this.entersFormat(i) || this.line._ranges.length === 0) this.openRun(i);
+      if (this.entersFormat(i) || this.hasNoRun) this.openRun(i);
       const code = text.charCodeAt(i);
       const isBreak = isLineBreak(code);
       if (!isBreak && code !== Keyboard.SPACE && code !== Keyboard.TAB) {
@@ -65,7 +68,7 @@ export class LineBreaker {
       this.openLine(i + 1, true);
       spaceStart = i + 1;
     }
-    if (this.line._ranges.length === 0) this.openRun(text.length);
+    if (this.hasNoRun) this.openRun(text.length);
     if (wordStart !== NONE) this.placeWord(spaceStart, wordStart, text.length);
     this.closeLine(text.length);
     return this.lines;
@@ -80,6 +83,10 @@ export class LineBreaker {
     return true;
   }
 
+  private get hasNoRun(): boolean {
+    return this.firstRun === this.runs.length;
+  }
+
   private openLine(start: int, isParagraph: boolean): void {
     this.line = new TextLine();
     this.line._start = start;
@@ -90,27 +97,33 @@ export class LineBreaker {
 
   private closeLine(end: int): void {
     this.closeRun(end);
+    this.endLine(end, this.runs.length);
+  }
+
+  /** The line takes its runs, up to the one that belongs to the next line. */
+  private endLine(end: int, nextRun: int): void {
     this.line._end = end;
+    this.line._ranges = this.runs.slice(this.firstRun, nextRun);
+    this.firstRun = nextRun;
   }
 
   private openRun(start: int): void {
     this.closeRun(start);
     const format = this.isInRange ? this.range!._format : this.field._defaultTextFormat;
-    this.line._ranges.push(new TextRange(format, start, NONE));
+    this.runs.push(new TextRange(format, start, NONE));
     this.indent();
   }
 
   private closeRun(end: int): void {
-    const { _ranges: runs } = this.line;
-    if (runs.length) runs[runs.length - 1]!._end = end;
+    if (!this.hasNoRun) this.runs[this.runs.length - 1]!._end = end;
   }
 
   /** The first run decides where the line begins, the last one where it ends. */
   private indent(): void {
-    const { line } = this;
+    const { line, runs } = this;
     const { _defaultTextFormat: defaults } = this.field;
-    const first = line._ranges[0]!._format;
-    const last = line._ranges[line._ranges.length - 1]!._format;
+    const first = runs[this.firstRun]!._format;
+    const last = runs[runs.length - 1]!._format;
     line._indent = line._paragraph ? choose(first, defaults, 'indent') : 0;
     line._leftMargin = choose(first, defaults, 'leftMargin');
     line._rightMargin = choose(last, defaults, 'rightMargin');
@@ -149,17 +162,16 @@ export class LineBreaker {
    * margin, leading and alignment.
    */
   private wrap(position: int): void {
-    const { _ranges: runs } = this.line;
-    const index = runs.findIndex(run => run._end === NONE || run._end >= position);
-    const moved = runs.splice(index);
-    const [first] = moved;
-    if (first!._start < position) {
-      runs.push(new TextRange(first!._format, first!._start, position));
-      first!._start = position;
+    const { line, runs } = this;
+    let index = this.firstRun;
+    while (runs[index]!._end !== NONE && runs[index]!._end < position) index++;
+    this.endLine(position, index);
+    const next = runs[index]!;
+    if (next._start < position) {
+      line._ranges.push(new TextRange(next._format, next._start, position));
+      next._start = position;
     }
-    this.line._end = position;
     this.openLine(position, false);
-    this.line._ranges = moved;
     this.indent();
   }
 
@@ -168,7 +180,8 @@ export class LineBreaker {
     const room = this.availableWidth;
     let width = 0;
     let from = start;
-    for (const run of this.line._ranges) {
+    for (let i = this.firstRun; i < this.runs.length; i++) {
+      const run = this.runs[i]!;
       if (from === end || width > room) break;
       if (run._end !== NONE && run._end <= from) continue;
       const to = run._end === NONE ? end : Math.min(run._end, end);
@@ -192,7 +205,8 @@ export class LineBreaker {
     const { text } = this;
     let left = room;
     let from = start;
-    for (const run of this.line._ranges) {
+    for (let i = this.firstRun; i < this.runs.length; i++) {
+      const run = this.runs[i]!;
       if (from === end) break;
       if (run._end !== NONE && run._end <= from) continue;
       const to = run._end === NONE ? end : Math.min(run._end, end);
