@@ -34,7 +34,11 @@ export const swing = (drawing: 'swoosh' | 'swoosh-wide' | 'jab', spot: Spot = {}
 /** Flies apart where the weapon meets somebody. */
 export const star = (x: number, y: number, size = 1): Burst => ({
   drawing: 'star',
-  spots: [1, 1.15, 1.3].map(growth => ({ x, y, size: size * growth })),
+  spots: [
+    { x, y, size },
+    { x, y, size: 1.15 * size },
+    { x, y, size: 1.3 * size, alpha: 0.6 },
+  ],
 });
 
 /** Two shots, from the muzzle to whom they hit. */
