@@ -34,7 +34,11 @@ export const swing = (drawing: 'swoosh' | 'swoosh-wide' | 'jab', spot: Spot = {}
 /** Flies apart where the weapon meets somebody. */
 export const star = (x: number, y: number, size = 1): Burst => ({
   drawing: 'star',
-  spots: [1, 1.15, 1.3].map(growth => ({ x, y, size: size * growth })),
+  spots: [
+    { x, y, size },
+    { x, y, size: 1.15 * size },
+    { x, y, size: 1.3 * size, alpha: 0.6 },
+  ],
 });
 
 /** Two shots, from the muzzle to whom they hit. */
@@ -46,14 +50,21 @@ export const streaks = (x: number, y: number, turn: number): Burst => ({
   ],
 });
 
+/** From 0 to 1 in so many frames. */
+const steps = (frames: int): number[] => Array.from({ length: frames }, (_, i) => i / (frames - 1));
+
 /** A ring that spreads over the ground, from one width to another. */
 export const dust = (x: number, [from, to]: readonly [number, number]): Burst => ({
   drawing: 'dust',
-  spots: Array.from({ length: 8 }, (_, i) => {
-    const left = 1 - i / 7;
-    return { x, size: (to - (to - from) * left ** 2) / 200, alpha: 0.1 + 0.8 * left };
-  }),
+  spots: steps(8).map(t => ({ x, size: (to - (to - from) * (1 - t) ** 2) / 200, alpha: 0.9 - 0.8 * t })),
 });
+
+/** What a boss does to the ground: it shines through a crack, throws up stones, and dust spreads. */
+export const quake = (x: number): Burst[] => [
+  { drawing: 'crack', spots: steps(13).map(t => ({ x, size: 3, alpha: 1 - t })), isBehind: true },
+  { drawing: 'stones', spots: steps(11).map(t => ({ x, y: -600 * t * (1 - t), size: 2.5 + 2 * t })) },
+  dust(x, [300, 1100]),
+];
 
 function placeOf({ spots, falls }: Burst, { state, frame, hit }: Moment): Place {
   const isOn = state === (falls === undefined ? 'attack' : 'dead');

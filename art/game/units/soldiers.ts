@@ -265,7 +265,7 @@ export function portrait(movie: GameMovie, name: SoldierClass, skin: int, weapon
   return movie.clip(clip => {
     for (const [part, drawn] of Object.entries(parts)) {
       const place = places[part as Part];
-      if (place) clip.place(drawn, toLook(place));
+      if (place && place !== gone) clip.place(drawn, toLook(place));
     }
   });
 }

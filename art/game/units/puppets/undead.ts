@@ -1,5 +1,6 @@
 /** Sleepwalkers, who swing what they took to bed. */
 import { Sheet } from '../../../drawing/svg';
+import { star } from '../bursts';
 import type { Key } from './acting';
 import type { Puppet } from './puppet';
 import source from './undead.svg?raw';
@@ -81,6 +82,7 @@ const sheet = new Sheet(source);
 const creature = (reach: number, strikes: readonly Key[]): Puppet => ({
   sheet,
   shadow: 130,
+  bursts: [star(170, -112)],
   acts: { ...common, move: move(reach), attack: strikes },
 });
 
