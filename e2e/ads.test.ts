@@ -64,7 +64,7 @@ test('the game begins after an ad, and goes on after one between two battles', a
   const complaints: string[] = [];
   const prepare = async (page: Page): Promise<void> => {
     await page.addInitScript(addVendor);
-    await page.route('**/dist/sdk.js', route => route.fulfill({ contentType: 'text/javascript', body: sdk }));
+    await page.route('**/assets/sdk-*.js', route => route.fulfill({ contentType: 'text/javascript', body: sdk }));
   };
   const { page, click, see } = await openGame({ complaints, prepare });
   await page.click('#vendors_ad');

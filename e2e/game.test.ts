@@ -116,7 +116,7 @@ test('a served page shows how much of the game has come, and then the game', asy
   const server = createServer(async ({ url }, response) => {
     try {
       const content = await readFile(new URL(`../dist${url === '/' ? '/index.html' : url}`, import.meta.url));
-      const isHeldUp = url === '/data.js';
+      const isHeldUp = url!.startsWith('/assets/first-');
       // Without a length, as where servers compress.
       response.write(isHeldUp ? content.subarray(0, content.length / 2) : content);
       if (isHeldUp) await rest;

@@ -1,0 +1,96 @@
+import { countFailing, countLoading, tellNews } from './screen';
+import { pause, requests, wait } from './waiting';
+
+const FIRST_PAUSE_MS = 1000;
+const LONGEST_PAUSE_MS = 30_000;
+
+/** From a file, a page may run scripts but not read them. */
+export const canRead = location.protocol.startsWith('http');
+
+/** Hears how many characters have come. */
+type OnProgress = (loaded: number) => void;
+
+/** Runs a script in an element of its own. The browser compiles it while it comes, and may keep the result. */
+export const runElement = (address: string): Promise<void> =>
+  wait(requests, end => {
+    const script = document.createElement('script');
+    script.src = address;
+    script.onload = script.onerror = end;
+    document.head.append(script);
+    return () => {};
+  });
+
+/** The text at an address; an empty one where there is none. */
+export async function read(address: string, isRenewed = false, onProgress?: OnProgress): Promise<string> {
+  const request = new XMLHttpRequest();
+  await wait(requests, end => {
+    request.open('GET', address);
+    if (isRenewed) request.setRequestHeader('Cache-Control', 'no-cache');
+    request.onprogress = ({ loaded }) => {
+      tellNews();
+      onProgress?.(loaded);
+    };
+    request.onload = request.onerror = end;
+    request.send();
+    // A request that is over would lose its answer.
+    return () => request.readyState < XMLHttpRequest.DONE && request.abort();
+  });
+  return request.status === 200 ? request.responseText : '';
+}
+
+export function runText(text: string): void {
+  // The page on which one logs in to a Wi-Fi comes in the place of anything.
+  if (/^\s*</.test(text)) return;
+  const script = document.createElement('script');
+  script.textContent = text;
+  document.head.append(script);
+  script.remove();
+}
+
+/** An old page from a cache names files that may have gone with the next release. */
+async function isPageOutdated(address: string): Promise<boolean> {
+  // Once it has been loaded anew, it is as new as it gets.
+  if (!canRead || performance.navigation.type === PerformanceNavigation.TYPE_RELOAD) return false;
+  const page = await read(location.href, true);
+  return page.includes(' data-main="') && !page.includes(address);
+}
+
+export interface Options {
+  /** Makes the first try read the script, too. */
+  onProgress?: OnProgress;
+  /** The game runs without it: the player isn't told of trouble. */
+  isSpare?: boolean;
+}
+
+/** Runs a script until it has done its work, with growing pauses. */
+export async function fetchScript(
+  address: string,
+  isDone: () => boolean,
+  { onProgress, isSpare = false }: Options = {},
+): Promise<void> {
+  if (!isSpare) countLoading(1);
+  /** Something else came, which a cache may have kept. */
+  let isWrong = false;
+  for (let ms = 0; ; ms = Math.min(2 * ms || FIRST_PAUSE_MS, LONGEST_PAUSE_MS)) {
+    if (ms) {
+      if (!isSpare) countFailing(1);
+      if (await isPageOutdated(address)) {
+        // A game that runs is left alone.
+        if (isSpare) return new Promise(() => {});
+        location.reload();
+      }
+      await pause(ms);
+      if (!isSpare) countFailing(-1);
+    }
+    if (canRead && (ms || onProgress)) {
+      const text = await read(address, isWrong, onProgress);
+      runText(text);
+      isWrong = text !== '';
+    } else {
+      await runElement(address);
+      isWrong = true;
+    }
+    if (isDone()) break;
+  }
+  if (!isSpare) countLoading(-1);
+}
