@@ -4,7 +4,7 @@
  */
 import { endAll, pauses, requests } from './waiting';
 
-const FAILED = 'The connection failed. The game tries again by itself; tap to try now.';
+const FAILED = 'The connection failed. Trying again; tap to try now.';
 const QUIET = 'Nothing has come for a while. Tap to try again.';
 /** So many seconds without news are told, and so many end the requests. */
 const QUIET_S = 8;

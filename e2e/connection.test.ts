@@ -1,0 +1,87 @@
+import type { Page } from 'playwright';
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { openGame } from './openGame';
+import { faults, serveBuild, type BuildServer, type Fault } from './serveBuild';
+
+let server: BuildServer;
+beforeAll(async () => {
+  server = await serveBuild();
+});
+beforeEach(() => {
+  server.asked.length = 0;
+});
+afterAll(() => server.close());
+
+const { cut, login, missing, short, silence } = faults;
+
+test.each<[string, Record<string, Fault[]>, string]>([
+  ['the files come half', { first: [cut, short] }, 'The connection failed.'],
+  ['a Wi-Fi wants a login', { main: [login, login], first: [login] }, 'The connection failed.'],
+  ['the application is missing', { main: [missing] }, 'The connection failed.'],
+  ['nothing comes', { main: [silence], first: [silence] }, 'Nothing has come for a while.'],
+])('the player is told that %s, and the game starts all the same', async (_, faulty, told) => {
+  Object.assign(server.faults, faulty);
+  const { page, see } = await openGame({ file: server.address, waitUntil: 'commit' });
+  await expect.poll(() => page.textContent('[role=status]'), { timeout: 30_000 }).toContain(told);
+  await page.mouse.click(5, 5);
+  await see('btn_newgame');
+  expect(server.asked.filter(path => path.includes('fallback'))).toEqual([]);
+  await page.close();
+});
+
+test('the loading screen shows how much has come, and stays until the game has started', async () => {
+  let goOn: () => void;
+  server.faults.first = [
+    (response, content) => {
+      // Without a length, as where servers compress.
+      response.write(content.subarray(0, content.length / 2));
+      goOn = () => response.end(content.subarray(content.length / 2));
+    },
+  ];
+  const prepare = (opened: Page): Promise<void> => opened.clock.install();
+  const { page, see } = await openGame({ file: server.address, prepare });
+  // It runs ahead at first.
+  await expect.poll(() => page.textContent('#progressText'), { timeout: 60_000 }).toBe('75');
+  await page.clock.fastForward(60_000);
+  expect(await page.isVisible('#progressText')).toBe(true);
+  goOn!();
+  await see('btn_newgame');
+  expect(await page.locator('#sdk_loader_div').count()).toBe(0);
+  await page.close();
+});
+
+test('a game whose SDK never answers starts without it', async () => {
+  server.faults.sdk = [silence, silence];
+  const { page, see } = await openGame({ file: server.address });
+  await see('btn_newgame');
+  expect(await page.evaluate(() => 'Quillfen' in window)).toBe(false);
+  await page.close();
+});
+
+test('music that plays before it has come begins then, and a blow stays silent', async () => {
+  let goOn: () => void;
+  server.faults.rest = [(response, content) => (goOn = () => response.end(content))];
+  const { page, see } = await openGame({ file: server.address, waitUntil: 'commit' });
+  await see('btn_newgame');
+  await page.mouse.click(5, 5);
+  /** Plays both, and answers how far they are whenever it is asked. */
+  const play = (): void => {
+    const { asc, flash } = window as any;
+    const make = (name: string): any => new (asc.definition(`__318ade40bc7865bd40725ee67b03f772::${name}`))();
+    flash.media.SoundMixer.stopAll();
+    const [music, blow] = [make('bgm_world'), make('hit_slash')];
+    music.playSoundLoop();
+    blow.playSound();
+    Object.assign(window, { channels: [music.sndChannel, blow.sndChannel] });
+  };
+  const read = (): Promise<number[]> =>
+    page.evaluate(() => (window as any).channels.map((channel: any) => channel?.position ?? -1));
+  await page.evaluate(play);
+  expect(await read()).toEqual([0, -1]);
+  goOn!();
+  await expect.poll(async () => (await read())[0], { timeout: 30_000 }).toBeGreaterThan(0);
+  expect((await read())[1]).toBe(-1);
+  await page.evaluate(play);
+  await expect.poll(async () => (await read())[1], { timeout: 30_000 }).toBeGreaterThan(-1);
+  await page.close();
+});
