@@ -15,6 +15,8 @@ export const runElement = (address: string): Promise<void> =>
   wait(requests, end => {
     const script = document.createElement('script');
     script.src = address;
+    // Else it would come after everything that is read.
+    script.setAttribute('fetchpriority', 'high');
     script.onload = script.onerror = end;
     document.head.append(script);
     return () => {};
@@ -35,7 +37,10 @@ export async function read(address: string, isRenewed = false, onProgress?: OnPr
     // A request that is over would lose its answer.
     return () => request.readyState < XMLHttpRequest.DONE && request.abort();
   });
-  return request.status === 200 ? request.responseText : '';
+  const text = request.status === 200 ? request.responseText : '';
+  // Not every browser counts what it unpacks.
+  if (text) onProgress?.(text.length);
+  return text;
 }
 
 export function runText(text: string): void {
@@ -49,8 +54,7 @@ export function runText(text: string): void {
 
 /** An old page from a cache names files that may have gone with the next release. */
 async function isPageOutdated(address: string): Promise<boolean> {
-  // Once it has been loaded anew, it is as new as it gets.
-  if (!canRead || performance.navigation.type === PerformanceNavigation.TYPE_RELOAD) return false;
+  if (!canRead) return false;
   const page = await read(location.href, true);
   return page.includes(' data-main="') && !page.includes(address);
 }
@@ -75,9 +79,10 @@ export async function fetchScript(
     if (ms) {
       if (!isSpare) countFailing(1);
       if (await isPageOutdated(address)) {
-        // A game that runs is left alone.
+        // A game that runs is left alone, and does without.
         if (isSpare) return new Promise(() => {});
-        location.reload();
+        // What has been loaded anew is as new as it gets.
+        if (performance.navigation.type !== PerformanceNavigation.TYPE_RELOAD) location.reload();
       }
       await pause(ms);
       if (!isSpare) countFailing(-1);

@@ -20,7 +20,7 @@ spinner.innerHTML = `<svg viewBox="0 0 100 100" width="100%" height="100%" fill=
 const line = document.createElement('div');
 line.setAttribute('role', 'status');
 line.style.cssText =
-  'position:fixed;z-index:1025;left:0;right:0;bottom:0;padding:.6em 8%;background:#2a1745;color:#fff;' +
+  'position:fixed;z-index:1025;left:0;right:0;bottom:0;padding:.6em 8% calc(.6em + env(safe-area-inset-bottom));background:#2a1745;color:#fff;' +
   'font:16px/1.3 sans-serif;text-align:center;pointer-events:none';
 
 let loading = 0;
