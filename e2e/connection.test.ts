@@ -12,17 +12,18 @@ beforeEach(() => {
 });
 afterAll(() => server.close());
 
+const FAILED = 'The connection failed. Trying again; tap to try now.';
 const { cut, login, missing, short, silence } = faults;
 
 test.each<[string, Record<string, Fault[]>, string]>([
-  ['the files come half', { first: [cut, short] }, 'The connection failed.'],
-  ['a Wi-Fi wants a login', { main: [login, login], first: [login] }, 'The connection failed.'],
-  ['the application is missing', { main: [missing] }, 'The connection failed.'],
-  ['nothing comes', { main: [silence], first: [silence] }, 'Nothing has come for a while.'],
+  ['the files come half', { first: [cut, short] }, FAILED],
+  ['a Wi-Fi wants a login', { main: [login, login], first: [login] }, FAILED],
+  ['the application is missing', { main: [missing] }, FAILED],
+  ['nothing comes', { main: [silence], first: [silence] }, 'Nothing has come for a while. Tap to try again.'],
 ])('the player is told that %s, and the game starts all the same', async (_, faulty, told) => {
   Object.assign(server.faults, faulty);
   const { page, see } = await openGame({ file: server.address, waitUntil: 'commit' });
-  await expect.poll(() => page.textContent('[role=status]'), { timeout: 30_000 }).toContain(told);
+  await expect.poll(() => page.textContent('[role=status]'), { timeout: 30_000 }).toBe(told);
   await page.mouse.click(5, 5);
   await see('btn_newgame');
   expect(server.asked.filter(path => path.includes('fallback'))).toEqual([]);
@@ -55,6 +56,16 @@ test('a game whose SDK never answers starts without it', async () => {
   const { page, see } = await openGame({ file: server.address });
   await see('btn_newgame');
   expect(await page.evaluate(() => 'Quillfen' in window)).toBe(false);
+  await page.close();
+});
+
+test('a browser without WebAssembly gets the other codecs, also on a bad line', async () => {
+  server.faults.fallback = [login, cut];
+  const prepare = (opened: Page): Promise<unknown> =>
+    opened.addInitScript(() => void Reflect.deleteProperty(window, 'WebAssembly'));
+  const { page, see } = await openGame({ file: server.address, waitUntil: 'commit', prepare });
+  await expect.poll(() => page.textContent('[role=status]'), { timeout: 30_000 }).toBe(FAILED);
+  await see('btn_newgame');
   await page.close();
 });
 

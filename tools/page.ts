@@ -59,6 +59,8 @@ export function page(): Plugin {
         },
       });
       return {
+        // Scripts name files as the pages do, which stand above them.
+        experimental: { renderBuiltUrl: (file: string) => ({ runtime: JSON.stringify(file) }) },
         // One plugin builds them all, and learns from each what the pages have to name.
         builder: { sharedConfigBuild: true },
         environments: {
@@ -74,24 +76,26 @@ export function page(): Plugin {
     load: {
       filter: { id: /\?(bytes|deflated|later)$/ },
       async handler(id) {
-        const [file, form] = id.split('?') as [string, string];
+        const [file, form] = id.split('?') as [string, 'bytes' | 'deflated' | 'later'];
         const bytes = await readFile(file);
         this.addWatchFile(file);
-        const isDeflated = form === 'deflated';
-        const text = (isDeflated ? deflateSync(bytes, { level: 9 }) : bytes).toString('base64');
-        const path = JSON.stringify(relative('.', file));
-        const imports = `import { fromBase64 } from '/src/kernel/base64.ts';
+        const text = (form === 'deflated' ? deflateSync(bytes, { level: 9 }) : bytes).toString('base64');
+        const part = form === 'later' ? 'rest' : 'first';
+        const path = relative('.', file);
+        if (build) files[part].set(path, text);
+        const held = build ? `pageLoader.parts.${part}[${JSON.stringify(path)}]` : `"${text}"`;
+        const content = `fromBase64(${held})`;
+        const give = {
+          bytes: content,
+          deflated: `inflate(${content}, ${bytes.length})`,
+          later: build
+            ? `pageLoader.parts.rest ? ${content} : pageLoader.load('rest').then(() => ${content})`
+            : content,
+        }[form];
+        return `import { fromBase64 } from '/src/kernel/base64.ts';
 import { inflate } from '/src/kernel/codec/inflate.ts';
 import { pageLoader } from '/src/kernel/pageLoader.ts';
-`;
-        const part = form === 'later' ? 'rest' : 'first';
-        if (build) files[part].set(relative('.', file), text);
-        const content = `fromBase64(${build ? `pageLoader.parts.${part}[${path}]` : `"${text}"`})`;
-        if (isDeflated) return `${imports}export default () => inflate(${content}, ${bytes.length});`;
-        const isPromised = build && part === 'rest';
-        return `${imports}export default () => ${
-          isPromised ? `pageLoader.parts.rest ? ${content} : pageLoader.load('rest').then(() => ${content})` : content
-        };`;
+export default () => ${give};`;
       },
     },
     async generateBundle(_, bundle) {

@@ -1,3 +1,4 @@
+import { built } from './built';
 import { countFailing, countLoading, tellNews } from './screen';
 import { pause, requests, wait } from './waiting';
 
@@ -53,10 +54,10 @@ export function runText(text: string): void {
 }
 
 /** An old page from a cache names files that may have gone with the next release. */
-async function isPageOutdated(address: string): Promise<boolean> {
+async function isPageOutdated(): Promise<boolean> {
   if (!canRead) return false;
   const page = await read(location.href, true);
-  return page.includes(' data-main="') && !page.includes(address);
+  return page.includes(' data-main="') && !Object.values(built).every(value => page.includes(value));
 }
 
 export interface Options {
@@ -78,7 +79,7 @@ export async function fetchScript(
   for (let ms = 0; ; ms = Math.min(2 * ms || FIRST_PAUSE_MS, LONGEST_PAUSE_MS)) {
     if (ms) {
       if (!isSpare) countFailing(1);
-      if (await isPageOutdated(address)) {
+      if (await isPageOutdated()) {
         // A game that runs is left alone, and does without.
         if (isSpare) return new Promise(() => {});
         // What has been loaded anew is as new as it gets.

@@ -3,6 +3,7 @@
  * side, goes on trying while the connection fails, and starts the game.
  */
 import type { PageLoader, PageParts } from '../kernel/pageLoader';
+import { built } from './built';
 import { canRead, fetchScript, read, runElement, runText, type Options } from './fetchScript';
 import * as screen from './screen';
 import { pause } from './waiting';
@@ -19,8 +20,6 @@ interface Page {
 const page = window as unknown as Page;
 
 type Part = keyof PageParts;
-/** The build tells where everything is, and how long the first part is: servers that compress don't. */
-const built = document.currentScript!.dataset as Record<Part | 'size' | 'sdk', string>;
 
 const options: Record<Part, Options> = {
   main: {},
@@ -72,7 +71,7 @@ async function start(): Promise<void> {
   try {
     run();
   } catch (error) {
-    screen.say(OLD_BROWSER);
+    screen.giveUp(OLD_BROWSER);
     throw error;
   }
 }
@@ -80,4 +79,4 @@ async function start(): Promise<void> {
 screen.open();
 // The youngest thing that the game takes for granted.
 if ('allSettled' in Promise) void start();
-else screen.say(OLD_BROWSER);
+else screen.giveUp(OLD_BROWSER);

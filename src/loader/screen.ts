@@ -20,22 +20,27 @@ spinner.innerHTML = `<svg viewBox="0 0 100 100" width="100%" height="100%" fill=
 const line = document.createElement('div');
 line.setAttribute('role', 'status');
 line.style.cssText =
-  'position:fixed;z-index:1025;left:0;right:0;bottom:0;padding:.6em 8% calc(.6em + env(safe-area-inset-bottom));background:#2a1745;color:#fff;' +
-  'font:16px/1.3 sans-serif;text-align:center;pointer-events:none';
+  'position:fixed;z-index:1025;left:0;right:0;bottom:0;padding:.6em 8% calc(.6em + env(safe-area-inset-bottom));' +
+  'background:#2a1745;color:#fff;font:16px/1.3 sans-serif;text-align:center;pointer-events:none';
 
 let loading = 0;
 let failing = 0;
 let quietSeconds = 0;
+let lastWord = '';
+let clock = 0;
 
 function show(): void {
-  const text = !loading ? '' : failing ? FAILED : quietSeconds >= QUIET_S ? QUIET : '';
-  say(text);
+  const trouble = failing ? FAILED : quietSeconds >= QUIET_S ? QUIET : '';
+  line.textContent = lastWord || (loading ? trouble : '');
+  line.hidden = !line.textContent;
 }
 
-/** Says something, or nothing. */
-export function say(text: string): void {
-  line.textContent = text;
-  line.hidden = !text;
+/** Counts its own steps, not the time: a page in the background stands still. */
+function tick(): void {
+  if (failing) return;
+  quietSeconds++;
+  show();
+  if (quietSeconds % LOST_S === 0) endAll(requests);
 }
 
 /** Something has come. */
@@ -44,9 +49,11 @@ export function tellNews(): void {
   show();
 }
 
-/** One thing more, or less, is on its way that the game can't start without. */
+/** One thing more, or less, is on its way that the game can't go on without. */
 export function countLoading(change: 1 | -1): void {
   loading += change;
+  clearInterval(clock);
+  if (loading) clock = window.setInterval(tick, 1000);
   tellNews();
 }
 
@@ -56,16 +63,15 @@ export function countFailing(change: 1 | -1): void {
   show();
 }
 
+/** Nothing can be done about it. */
+export function giveUp(reason: string): void {
+  lastWord = reason;
+  show();
+}
+
 export function open(): void {
-  say('');
+  show();
   document.body.append(spinner, line);
-  // Counts its own steps, not the clock: a page in the background stands still.
-  setInterval(() => {
-    if (!loading || failing) return;
-    quietSeconds++;
-    show();
-    if (quietSeconds % LOST_S === 0) endAll(requests);
-  }, 1000);
   for (const type of ['pointerdown', 'keydown', 'online'])
     addEventListener(type, () => {
       if (line.hidden) return;
