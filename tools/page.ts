@@ -69,7 +69,7 @@ export function page(): Plugin {
           sdk: script('sdk'),
           // Browsers that are too old for the game are told so.
           loader: script('loader', {}, { target: 'es2015' }),
-          client: script('main', { banner: 'pageLoader.bring("main",(()=>{', footer: '}))' }),
+          client: script('main', { banner: 'pageLoader.bring("main",(function(){', footer: '}))' }),
         },
       };
     },
