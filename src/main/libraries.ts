@@ -20,13 +20,13 @@ import { gameHash } from '../kernel/class';
 import { embedLibrary, type Fetch } from '../movies/embedded';
 import { library } from '../wrapper/libraries';
 
-/** The title needs its music. All other sounds come when it stands, so that it stands sooner. */
-const atTitle = import.meta.glob<Fetch>('../../art/built/sounds/bgm_cover.mp3', {
+/** The title needs its music and the sound of presses. All others come when it stands, so that it stands sooner. */
+const atTitle = import.meta.glob<Fetch>('../../art/built/sounds/{bgm_cover,hit_spell}.mp3', {
   query: '?bytes',
   import: 'default',
   eager: true,
 });
-const later = import.meta.glob<Fetch>(['../../art/built/sounds/*.mp3', '!**/bgm_cover.mp3'], {
+const later = import.meta.glob<Fetch>(['../../art/built/sounds/*.mp3', '!**/{bgm_cover,hit_spell}.mp3'], {
   query: '?later',
   import: 'default',
   eager: true,
