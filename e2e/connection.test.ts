@@ -13,13 +13,17 @@ beforeEach(() => {
 afterAll(() => server.close());
 
 const FAILED = 'The connection failed. Trying again; tap to try now.';
-const { cut, login, missing, short, silence } = faults;
+const { cut, login, missing, short, silence, whole } = faults;
 
 test.each<[string, Record<string, Fault[]>, string]>([
   ['the files come half', { first: [cut, short] }, FAILED],
   ['a Wi-Fi wants a login', { main: [login, login], first: [login] }, FAILED],
   ['the application is missing', { main: [missing] }, FAILED],
-  ['nothing comes', { main: [silence], first: [silence] }, 'Nothing has come for a while. Tap to try again.'],
+  [
+    'nothing comes',
+    { index: [whole, silence], main: [silence], first: [silence] },
+    'Nothing has come for a while. Tap to try again.',
+  ],
 ])('the player is told that %s, and the game starts all the same', async (_, faulty, told) => {
   Object.assign(server.faults, faulty);
   const { page, see } = await openGame({ file: server.address, waitUntil: 'commit' });

@@ -15,6 +15,8 @@ const types: Record<string, string> = {
 export type Fault = (response: ServerResponse, content: Buffer) => unknown;
 
 export const faults = {
+  /** Nothing is wrong yet. */
+  whole: (response, content) => response.end(content),
   silence: () => {},
   missing: response => response.writeHead(404).end('<h1>Not found</h1>'),
   /** The connection breaks half way. */

@@ -53,11 +53,12 @@ export function runText(text: string): void {
   script.remove();
 }
 
-/** An old page from a cache names files that may have gone with the next release. */
-async function isPageOutdated(): Promise<boolean> {
-  if (!canRead) return false;
+/** An old page from a cache names files that may have gone with the next release. It is loaded anew, once. */
+async function renewPage(): Promise<void> {
+  if (!canRead || performance.navigation.type === PerformanceNavigation.TYPE_RELOAD) return;
   const page = await read(location.href, true);
-  return page.includes(' data-main="') && !Object.values(built).every(value => page.includes(value));
+  const isOurs = page.includes(' data-main="');
+  if (isOurs && !Object.values(built).every(value => page.includes(value))) location.reload();
 }
 
 export interface Options {
@@ -74,21 +75,11 @@ export async function fetchScript(
   { onProgress, isSpare = false }: Options = {},
 ): Promise<void> {
   if (!isSpare) countLoading(1);
+  let isRead = canRead && !!onProgress;
   /** Something else came, which a cache may have kept. */
   let isWrong = false;
-  for (let ms = 0; ; ms = Math.min(2 * ms || FIRST_PAUSE_MS, LONGEST_PAUSE_MS)) {
-    if (ms) {
-      if (!isSpare) countFailing(1);
-      if (await isPageOutdated()) {
-        // A game that runs is left alone, and does without.
-        if (isSpare) return new Promise(() => {});
-        // What has been loaded anew is as new as it gets.
-        if (performance.navigation.type !== PerformanceNavigation.TYPE_RELOAD) location.reload();
-      }
-      await pause(ms);
-      if (!isSpare) countFailing(-1);
-    }
-    if (canRead && (ms || onProgress)) {
+  for (let ms = FIRST_PAUSE_MS; ; ms = Math.min(2 * ms, LONGEST_PAUSE_MS)) {
+    if (isRead) {
       const text = await read(address, isWrong, onProgress);
       runText(text);
       isWrong = text !== '';
@@ -97,6 +88,14 @@ export async function fetchScript(
       isWrong = true;
     }
     if (isDone()) break;
+    isRead = canRead;
+    if (isSpare) await pause(ms);
+    else {
+      countFailing(1);
+      void renewPage();
+      await pause(ms);
+      countFailing(-1);
+    }
   }
   if (!isSpare) countLoading(-1);
 }

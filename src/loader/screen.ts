@@ -76,7 +76,8 @@ export function open(): void {
     addEventListener(type, () => {
       if (line.hidden) return;
       if (!failing) endAll(requests);
-      endAll(pauses);
+      // Those that have just been ended pause first.
+      setTimeout(endAll, 0, pauses);
     });
 }
 
