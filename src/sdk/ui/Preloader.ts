@@ -147,6 +147,6 @@ export class Preloader {
 
   private remove(): void {
     this.sdk.layers.removeChild(this.loader);
-    this.spinner.pauseAnimations();
+    for (const picture of [this.spinner, this.ring]) picture.pauseAnimations();
   }
 }
