@@ -1,4 +1,4 @@
-import type { Page } from 'playwright';
+import type { Page, Route } from 'playwright';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { openGame } from './openGame';
 import { faults, serveBuild, type BuildServer, type Fault } from './serveBuild';
@@ -52,6 +52,21 @@ test('the loading screen shows how much has come, and stays until the game has s
   goOn!();
   await see('btn_newgame');
   expect(await page.locator('#sdk_loader_div').count()).toBe(0);
+  await page.close();
+});
+
+test('portals that let no page read what it loads get the game all the same', async () => {
+  const headers = { 'content-security-policy': "connect-src 'none'" };
+  const forbid = async (route: Route): Promise<void> => route.fulfill({ response: await route.fetch(), headers });
+  const { page, see } = await openGame({
+    file: server.address,
+    prepare: opened => opened.route(server.address, forbid),
+  });
+  await see('btn_newgame');
+  await page.unroute(server.address);
+  await page.setContent(`<iframe sandbox="allow-scripts" src="${server.address}">`);
+  const hasStage = (): boolean => !!(window as any).flash?.display.Stage.current;
+  await expect.poll(() => page.frames()[1]!.evaluate(hasStage), { timeout: 60_000 }).toBe(true);
   await page.close();
 });
 

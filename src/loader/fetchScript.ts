@@ -5,8 +5,8 @@ import { pause, requests, wait } from './waiting';
 const FIRST_PAUSE_MS = 1000;
 const LONGEST_PAUSE_MS = 30_000;
 
-/** From a file, a page may run scripts but not read them. */
-export const canRead = location.protocol.startsWith('http');
+/** Pages from files, and those that portals lock into a frame, may run scripts but not read them. */
+export const canRead = origin.startsWith('http');
 
 /** Hears how many characters have come. */
 type OnProgress = (loaded: number) => void;
@@ -75,6 +75,7 @@ export async function fetchScript(
   { onProgress, isSpare = false }: Options = {},
 ): Promise<void> {
   if (!isSpare) countLoading(1);
+  // Where one way doesn't work, the other may: portals forbid this or that.
   let isRead = canRead && !!onProgress;
   /** Something else came, which a cache may have kept. */
   let isWrong = false;
@@ -88,7 +89,7 @@ export async function fetchScript(
       isWrong = true;
     }
     if (isDone()) break;
-    isRead = canRead;
+    isRead = canRead && !isRead;
     if (isSpare) await pause(ms);
     else {
       countFailing(1);

@@ -16,6 +16,7 @@ const OLD_BROWSER = 'Requires a modern browser to run the application.';
 interface Page {
   pageLoader: PageLoader;
   Quillfen?: object;
+  __QuillfenInited?: boolean;
 }
 const page = window as unknown as Page;
 
@@ -47,15 +48,12 @@ let hasStarted = false;
 
 /** The phone application's bridge, and the SDK that looks for it. Some browsers refuse the SDK, and the game goes without. */
 async function fetchHost(others: Promise<unknown>): Promise<void> {
-  const bridge = runElement('bridge.js');
+  await Promise.race([runElement('bridge.js'), others]);
   let isLast = false;
   void others.then(() => (isLast = true));
-  for (let ms = HOST_PAUSE_MS; !hasStarted; ms *= 2) {
+  for (let ms = HOST_PAUSE_MS, isRead = canRead; !hasStarted; ms *= 2, isRead = canRead && !isRead) {
     const wasLast = isLast;
-    const text = canRead ? await read(built.sdk) : '';
-    await bridge;
-    if (!canRead) await runElement(built.sdk);
-    else if (!hasStarted) runText(text);
+    await (isRead ? read(built.sdk).then(runText) : runElement(built.sdk));
     if (page.Quillfen || wasLast) return;
     await Promise.race([pause(ms), others]);
   }
@@ -68,6 +66,8 @@ async function start(): Promise<void> {
   const host = Promise.race([fetchHost(others), others.then(() => pause(HOST_LIMIT_MS))]);
   const [run] = await Promise.all([main, host, parsed]);
   hasStarted = true;
+  // An SDK that still comes finds the place taken.
+  page.__QuillfenInited = !page.Quillfen;
   try {
     run();
   } catch (error) {
