@@ -1,12 +1,9 @@
-import { built } from './built';
+import { built, canRead } from './page';
 import { countFailing, countLoading, tellNews } from './screen';
 import { pause, requests, wait } from './waiting';
 
 const FIRST_PAUSE_MS = 1000;
 const LONGEST_PAUSE_MS = 30_000;
-
-/** Pages from files, and those that portals lock into a frame, may run scripts but not read them. */
-export const canRead = origin.startsWith('http');
 
 /** Hears how many characters have come. */
 type OnProgress = (loaded: number) => void;
@@ -75,12 +72,11 @@ export async function fetchScript(
   { onProgress, isSpare = false }: Options = {},
 ): Promise<void> {
   if (!isSpare) countLoading(1);
-  // Where one way doesn't work, the other may: portals forbid this or that.
-  let isRead = canRead && !!onProgress;
   /** Something else came, which a cache may have kept. */
   let isWrong = false;
-  for (let ms = FIRST_PAUSE_MS; ; ms = Math.min(2 * ms, LONGEST_PAUSE_MS)) {
-    if (isRead) {
+  let isRead = !!onProgress;
+  for (let ms = FIRST_PAUSE_MS; ; ms = Math.min(2 * ms, LONGEST_PAUSE_MS), isRead = true) {
+    if (isRead && canRead) {
       const text = await read(address, isWrong, onProgress);
       runText(text);
       isWrong = text !== '';
@@ -89,7 +85,6 @@ export async function fetchScript(
       isWrong = true;
     }
     if (isDone()) break;
-    isRead = canRead && !isRead;
     if (isSpare) await pause(ms);
     else {
       countFailing(1);

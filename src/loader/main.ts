@@ -3,8 +3,8 @@
  * side, goes on trying while the connection fails, and starts the game.
  */
 import type { PageLoader, PageParts } from '../kernel/pageLoader';
-import { built } from './built';
-import { canRead, fetchScript, read, runElement, runText, type Options } from './fetchScript';
+import { fetchScript, read, runElement, runText, type Options } from './fetchScript';
+import { built, canRead } from './page';
 import * as screen from './screen';
 import { pause } from './waiting';
 
@@ -13,12 +13,12 @@ const HOST_LIMIT_MS = 5000;
 const HOST_PAUSE_MS = 500;
 const OLD_BROWSER = 'Requires a modern browser to run the application.';
 
-interface Page {
+interface Globals {
   pageLoader: PageLoader;
   Quillfen?: object;
   __QuillfenInited?: boolean;
 }
-const page = window as unknown as Page;
+const globals = window as unknown as Globals;
 
 type Part = keyof PageParts;
 
@@ -33,14 +33,15 @@ const options: Record<Part, Options> = {
 
 const parts: Partial<PageParts> = {};
 const loads: Partial<Record<Part, Promise<void>>> = {};
-const loader: PageLoader = (page.pageLoader = {
+const loader: PageLoader = (globals.pageLoader = {
   parts,
   bring: (name, content) => void (parts[name] = content),
   async load(name) {
     await (loads[name] ??= fetchScript(built[name], () => name in parts, options[name]));
     return parts[name]!;
   },
-  fetchScript,
+  // Read, so that the player hears if nothing comes.
+  fetchScript: (address, isDone) => fetchScript(address, isDone, { onProgress() {} }),
   close: screen.close,
 });
 
@@ -51,10 +52,10 @@ async function fetchHost(others: Promise<unknown>): Promise<void> {
   await Promise.race([runElement('bridge.js'), others]);
   let isLast = false;
   void others.then(() => (isLast = true));
-  for (let ms = HOST_PAUSE_MS, isRead = canRead; !hasStarted; ms *= 2, isRead = canRead && !isRead) {
+  for (let ms = HOST_PAUSE_MS; !hasStarted; ms *= 2) {
     const wasLast = isLast;
-    await (isRead ? read(built.sdk).then(runText) : runElement(built.sdk));
-    if (page.Quillfen || wasLast) return;
+    await (canRead ? read(built.sdk).then(runText) : runElement(built.sdk));
+    if (globals.Quillfen || wasLast) return;
     await Promise.race([pause(ms), others]);
   }
 }
@@ -67,7 +68,7 @@ async function start(): Promise<void> {
   const [run] = await Promise.all([main, host, parsed]);
   hasStarted = true;
   // An SDK that still comes finds the place taken.
-  page.__QuillfenInited = !page.Quillfen;
+  globals.__QuillfenInited = !globals.Quillfen;
   try {
     run();
   } catch (error) {

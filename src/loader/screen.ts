@@ -2,6 +2,7 @@
  * What the player sees while the page loads: something that turns until the SDK's loading screen covers it, and above everything a
  * line that tells of trouble.
  */
+import { canRead } from './page';
 import { endAll, pauses, requests } from './waiting';
 
 const FAILED = 'The connection failed. Trying again; tap to try now.';
@@ -37,7 +38,8 @@ function show(): void {
 
 /** Counts its own steps, not the time: a page in the background stands still. */
 function tick(): void {
-  if (failing) return;
+  // Who can't read what comes doesn't know whether something does.
+  if (failing || !canRead) return;
   quietSeconds++;
   show();
   if (quietSeconds % LOST_S === 0) endAll(requests);
