@@ -70,11 +70,15 @@ test('portals that let no page read what it loads get the game all the same', as
   await page.close();
 });
 
-test('a game whose SDK never answers starts without it', async () => {
-  server.faults.sdk = [silence, silence];
+test('a game whose SDK comes too late starts without it, and stays in view', async () => {
+  let goOn: () => void;
+  server.faults.sdk = [(response, content) => (goOn = () => response.end(content))];
   const { page, see } = await openGame({ file: server.address });
   await see('btn_newgame');
+  goOn!();
+  await page.waitForFunction(() => '__Quillfen' in window);
   expect(await page.evaluate(() => 'Quillfen' in window)).toBe(false);
+  expect(await page.locator('#sdk_root_div').count()).toBe(0);
   await page.close();
 });
 

@@ -54,7 +54,7 @@ async function fetchHost(others: Promise<unknown>): Promise<void> {
   void others.then(() => (isLast = true));
   for (let ms = HOST_PAUSE_MS; !hasStarted; ms *= 2) {
     const wasLast = isLast;
-    await (canRead ? read(built.sdk).then(runText) : runElement(built.sdk));
+    await (canRead ? read(built.sdk, ms > HOST_PAUSE_MS).then(runText) : runElement(built.sdk));
     if (globals.Quillfen || wasLast) return;
     await Promise.race([pause(ms), others]);
   }
@@ -68,7 +68,7 @@ async function start(): Promise<void> {
   const [run] = await Promise.all([main, host, parsed]);
   hasStarted = true;
   // An SDK that still comes finds the place taken.
-  globals.__QuillfenInited = !globals.Quillfen;
+  if (!globals.Quillfen) globals.__QuillfenInited = true;
   try {
     run();
   } catch (error) {
