@@ -13,8 +13,11 @@ import { clearWaiting, leaveCache } from './graphicsCache';
 /** Seconds for which a cache on the stage is kept at least, and any cache at most. */
 const SHOWN_TIME = 2;
 const LONGEST_TIME = 10;
-/** Frames for which a cache off the stage is kept while memory is short. One that is being painted for the next screen is used in each. */
-const SHORTEST = 3;
+/**
+ * From here on no cache outlasts its object's time on the stage, unless it is being painted for the next screen. A screen's pictures can then
+ * take the place of those of the last one.
+ */
+const SHORT_OF_MEMORY = 0.75 * TEXTURE_BUDGET;
 
 const bitmapOf = (cache: CacheDisplayObject | null | undefined): BitmapData | null =>
   cache?.getPartAt(0)?.getCache() ?? null;
@@ -72,12 +75,8 @@ function clearCaches(object: DisplayObject): boolean {
   const { _graphics: graphics } = internal;
   const isOnStage = internal.__isObjectAtStage();
   const longest = Math.min(internal._concatenatedTotalFrames, LONGEST_TIME * frame.rate);
-  const isShort = WTextureBase.__vramUsed > TEXTURE_BUDGET;
-  const lifetime = isOnStage
-    ? Math.max(longest, SHOWN_TIME * frame.rate)
-    : isShort
-      ? Math.min(longest, SHORTEST)
-      : longest;
+  const isShort = WTextureBase.__vramUsed > SHORT_OF_MEMORY;
+  const lifetime = isOnStage ? Math.max(longest, SHOWN_TIME * frame.rate) : isShort ? 1 : longest;
   // A borrowed cache is no reason to keep its bitmap while the borrower is not on show.
   const isOver = (bitmap: BitmapData, isBorrowed: boolean): boolean =>
     frame.number - lastNeeded(bitmap._usedInFrame) >= lifetime || (isBorrowed && !isOnStage);
