@@ -24,6 +24,9 @@ export interface Moment {
 /** Where a part is; with a look it can also shine through, or be a morph on its way. */
 export type Place = Matrix | Look;
 
+/** Of a part that isn't there. So small, it doesn't count for the unit's height, by which the game aims. */
+export const gone: Look = { matrix: new Matrix(0, 0, 0, 0), visible: false };
+
 export interface Figure<Part extends string = string> {
   /** From back to front. A part that is called like a child of the unit's symbol gets its name. */
   parts: Readonly<Record<Part, Character>>;

@@ -4,7 +4,8 @@ import type { Look } from '../../../../src/swf/author/placement';
 import type { Sheet } from '../../../drawing/svg';
 import type { Program } from '../../GameMovie';
 import type { UnitName } from '../build';
-import { unit } from '../rig';
+import { withBursts, type Burst } from '../bursts';
+import { unit, type Figure } from '../rig';
 import { act, type Key } from './acting';
 import { orderOf, readPose, type Pose } from './poses';
 
@@ -16,6 +17,7 @@ export interface Puppet {
   shadow: number;
   /** By state. */
   acts: Readonly<Record<string, readonly Key[]>>;
+  bursts?: readonly Burst[];
 }
 
 /** The pose with closed lids right above its head; they only show while the figure sleeps. */
@@ -29,7 +31,7 @@ function withLids(sheet: Sheet, name: string, pose: Pose): Pose {
 
 const round = (value: number, step: number): number => Math.round(value / step) * step;
 
-export const puppet = (name: UnitName, { sheet, scale = 1, shadow, acts }: Puppet): Program =>
+export const puppet = (name: UnitName, { sheet, scale = 1, shadow, acts, bursts }: Puppet): Program =>
   unit(name, movie => {
     const poses = new Map<string, Pose>();
     for (const { pose = '' } of Object.values(acts).flat())
@@ -44,7 +46,7 @@ export const puppet = (name: UnitName, { sheet, scale = 1, shadow, acts }: Puppe
         if (piece.slot === slot) parts[partOf(depth, piece.drawing)] ??= sheet.draw(movie, piece.drawing);
     });
 
-    return {
+    const figure: Figure = {
       parts,
       shadow: shadow * scale,
       places({ state, frame }) {
@@ -65,4 +67,5 @@ export const puppet = (name: UnitName, { sheet, scale = 1, shadow, acts }: Puppe
         return places;
       },
     };
+    return withBursts(movie, figure, bursts);
   });
