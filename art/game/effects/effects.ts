@@ -1,8 +1,9 @@
 /** Spells, missiles, the grave and what battles write above the field. */
 import type { pieces } from '../../../src/game/symbols/contract';
+import type { Character } from '../../../src/swf/author/Character';
 import { glow } from '../../../src/swf/author/filters';
 import { colors, placeBox } from '../boxes';
-import type { Program, Programs } from '../GameMovie';
+import type { GameMovie, Program, Programs } from '../GameMovie';
 import { keyed, sheets, type EffectName } from './keyed';
 
 /** Half the width of what a spell reaches, and the frames on which it acts. */
@@ -119,16 +120,25 @@ const thrown =
       };
     });
 
-/** Rises out of puffs, in which the body vanishes; stands, and sinks among thorns or flies up as a paper lantern. */
+/** Grow around a body, hide it when it vanishes, and thin out. */
+const puffs = (movie: GameMovie): Character =>
+  movie.clip(clip => {
+    const placed = clip.place(sheets.blasts.draw(movie, 'RIP.puffs'));
+    [0.7, 0.9, 1, 1.06, 1.11, 1.15, 1.18, 1.2].forEach((scale, i) => {
+      placed.change({ scale, alpha: Math.min(1, 1.4 - 0.16 * i) });
+      clip.frame();
+    });
+  });
+
+/** Rises out of puffs; stands, and sinks among thorns or flies up as a paper lantern. */
 const grave: Program = movie =>
   movie.clipOf('RIP', clip => {
     const step = keyed(movie, clip, sheets.blasts, 'RIP', { fades: 5, first: 1 });
-    const puffs = clip.place(sheets.blasts.draw(movie, 'RIP.puffs'));
+    const veil = clip.place(puffs(movie), { name: 'puffs' });
     return frame => {
       // Destroyed on 59; the next frame begins to raise who lies here.
       if (frame !== 59) step(frame);
-      if (frame <= 5) puffs.change({ scale: 0.9 + 0.05 * frame, alpha: 0.9 * (1.2 - 0.2 * frame) });
-      if (frame === 6) puffs.remove();
+      if (frame === 9) veil.remove();
     };
   });
 

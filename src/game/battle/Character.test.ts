@@ -1,5 +1,6 @@
 import { describe, expect, test } from 'vitest';
 import type { DisplayObject } from '../../display/DisplayObject';
+import type { MovieClip } from '../../display/MovieClip';
 import { chance } from '../chance';
 import { ATKDamageStat } from '../tables/ATKDamageStat';
 import { startBattle, type TestBattle } from '../testing/startBattle';
@@ -261,6 +262,19 @@ describe('whoever falls', () => {
     pass(100);
     expect(bSys).toMatchObject(counted);
     expect([units().length, mGF.contUNITDEAD.numChildren]).toEqual([1, graves]);
+  });
+
+  test('as a soldier is hidden by the puffs of his grave before he goes', () => {
+    const { foe, pass, mGF, units } = meet(2000);
+    foe.hitCalculate(attack({ power: 1e6 }));
+    pass(100, () => mGF.contUNITDEAD.numChildren > 0);
+    const { puffs } = mGF.contUNITDEAD.getChildAt(0) as unknown as { puffs: MovieClip };
+    expect(units()).toContain(foe);
+    const [cloud, body] = [puffs, foe.skin!].map(each => each.getBounds(mGF.contUNIT));
+    expect(cloud!.intersects(body!)).toBe(true);
+    pass(3);
+    expect(units()).not.toContain(foe);
+    expect(puffs.currentFrame).toBe(4);
   });
 
   test('as a soldier can be raised for the other side, half as healthy', () => {
