@@ -71,23 +71,35 @@ const arrow: Program = movie =>
 
 /** Missiles are drawn four times as large as they are seen. */
 const LARGE = 4;
-/** They start within whoever shoots. Drawn so far ahead, they leave the bow or the staff, and not the face. */
-const AHEAD = { arrow: 20 * LARGE, bolt: 24 * LARGE };
+/** They start within whoever shoots. Drawn so far ahead, they leave the bow, and not the face. */
+const AHEAD = 20 * LARGE;
 
 const shot =
   (name: EffectName): Program =>
   movie =>
     movie.clipOf(name, clip => {
-      clip.place(sheets.shots.draw(movie, name), { scale: LARGE, x: AHEAD.arrow });
+      clip.place(sheets.shots.draw(movie, name), { scale: LARGE, x: AHEAD });
       placeBox(movie, clip, 'hitBox', [6 * LARGE, -5 * LARGE, 16 * LARGE, 10 * LARGE]);
     });
+
+/** It is born at the tip of the staff, and waits for itself: from its tenth frame on it is nearly where it strikes. */
+const bolt = (movie: GameMovie, name: EffectName): Character =>
+  movie.clip(clip => {
+    const drawn = clip.place(sheets.shots.draw(movie, `${name}-4`));
+    for (let frame = 0; frame < 10; frame++) {
+      drawn.change({ x: 62 - 4 * frame });
+      clip.frame();
+    }
+    clip.frame(LONGEST_FLIGHT);
+  });
+const LONGEST_FLIGHT = 240;
 
 /** Flies with a tail that flickers, and bursts from frame 9 on. */
 const magic =
   (name: EffectName): Program =>
   movie =>
     movie.clipOf(name, clip => {
-      const flying = clip.place(sheets.shots.draw(movie, `${name}-4`), { scale: LARGE, x: AHEAD.bolt });
+      const flying = clip.place(bolt(movie, name), { scale: LARGE });
       const hitBox = placeBox(movie, clip, 'hitBox', [-40, -40, 80, 80]);
       const burst = keyed(movie, clip, sheets.shots, name, { acts: [9], fades: 5, scale: LARGE });
       return frame => {
