@@ -137,7 +137,7 @@ const puffs = (movie: GameMovie): Character =>
   movie.clip(clip => {
     const placed = clip.place(sheets.blasts.draw(movie, 'RIP.puffs'));
     [0.7, 0.9, 1, 1.06, 1.11, 1.15, 1.18, 1.2].forEach((scale, i) => {
-      placed.change({ scale, alpha: Math.min(1, 1.4 - 0.16 * i) });
+      placed.change({ scale, alpha: i < 3 ? 1 : 1 - 0.17 * (i - 2) });
       clip.frame();
     });
   });

@@ -26,7 +26,7 @@ const rising = (x: number, [from, to]: readonly [number, number], scale: number,
 /** One comes from behind the hero, the other one is on its way in the free sky above. */
 const lanterns = (movie: GameMovie): Character =>
   movie.clip(clip => {
-    for (const way of [rising(22, [GROUND, -94], 1.1, 0.4), rising(66, [82, -40], 0.7, 0.2)])
+    for (const way of [rising(22, [GROUND, -94], 1.1, 0.4), rising(66, [16, -84], 0.75, 0.2)])
       clip.place(goRound(movie, sheet.draw(movie, 'paper-lantern'), way));
   });
 

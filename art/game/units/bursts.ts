@@ -36,8 +36,8 @@ export const star = (x: number, y: number, size = 1): Burst => ({
   drawing: 'star',
   spots: [
     { x, y, size },
-    { x, y, size: 1.15 * size },
-    { x, y, size: 1.3 * size, alpha: 0.6 },
+    { x, y, size: 1.1 * size },
+    { x, y, size: 1.2 * size, alpha: 0.6 },
   ],
 });
 

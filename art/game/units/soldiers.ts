@@ -81,7 +81,7 @@ const kinds: Readonly<Record<SoldierClass, Kind>> = {
     parts: words('farArm weapon2 farLeg leg skin weapon arm'),
     weapon: 'WEAPON_SWORD_228',
     weapon2: 'WEAPON_SHIELD_SWORD_232',
-    bursts: [swing('swoosh'), star(122, -88)],
+    bursts: [swing('swoosh'), star(122, -102)],
   },
   ARCHER: {
     parts: words('quiver farLeg leg farArm upperString lowerString arrow weapon skin arm'),
@@ -92,7 +92,7 @@ const kinds: Readonly<Record<SoldierClass, Kind>> = {
     parts: words('farArm weapon2 farLeg leg skin arm weapon'),
     weapon: 'WEAPON_RIGHT_HAND_245',
     weapon2: 'WEAPON_LEFT_HAND_244',
-    bursts: [swing('jab'), star(118, -92)],
+    bursts: [swing('jab'), star(118, -102)],
   },
   CAVALRY: {
     parts: words('farHind farFore ram hind fore farArm weapon2 skin ridingLeg weapon arm'),
@@ -104,7 +104,7 @@ const kinds: Readonly<Record<SoldierClass, Kind>> = {
   SWORDMASTER: {
     parts: words('sash farArm farLeg leg weapon skin arm'),
     weapon: 'WEAPON_2HSWORD_234',
-    bursts: [swing('swoosh-wide'), star(132, -85)],
+    bursts: [swing('swoosh-wide'), star(132, -102)],
   },
   THROWER: { parts: words('basket farArm farLeg leg skin bundle arm') },
   TANKER: {

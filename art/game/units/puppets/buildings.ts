@@ -111,7 +111,12 @@ export const buildings = {
     { gong: { x: 6 }, halo: { size: 1.3 } },
     // The frame folds flat, the monkey with it, and the gong rolls away.
     [
-      { frame: { width: 0.6 }, monkey: { x: 40 }, arm: { x: 40, joints: [44] } },
+      {
+        frame: { width: 0.3 },
+        monkey: { x: 60, y: 30 },
+        arm: { x: 60, y: 30, joints: [30] },
+        gong: { x: -50, y: -30, turn: 20 },
+      },
       {
         frame: { width: 0.22 },
         monkey: { x: 70, y: 60 },

@@ -116,7 +116,7 @@ const hilma: Role = {
 /** Writes a line. */
 const amos: Role = {
   shadow: 250,
-  bursts: [star(240, -40, 1.2)],
+  bursts: [star(240, -46, 1.1)],
   act: [
     { at: 8 },
     ...[12, 16, 20, 24, 28, 32, 36].map((at, i): Key => {
