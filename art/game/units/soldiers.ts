@@ -178,7 +178,7 @@ function placesOf(name: SoldierClass, moment: Moment): ReturnType<Figure<Part>['
       const tip = at(places.weapon as Matrix, [0, -125]);
       const atTip = (turn: number, size: number): Place =>
         light ? { matrix: joint(...tip, turn, size), visible: true } : gone;
-      // Never from above, where they would make him taller than he is.
+      // They rise into the light: from above they would make him taller than he is.
       const way = (frame % MOTES) / MOTES;
       return {
         ...places,

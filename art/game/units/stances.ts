@@ -136,7 +136,7 @@ interface Manner {
 
 const manners = {
   WARRIOR: {
-    stride: 1.25,
+    stride: 1.2,
     rest: { weapon: -24, weapon2: 6, lean: -2 },
     windup: {
       hand: [-62, -92],
@@ -181,7 +181,7 @@ const manners = {
     },
   },
   ARCHER: {
-    stride: 1.5,
+    stride: 1.4,
     rest: { farHand: [72, -38], hand: [18, -34], weapon: 8, lean: 2, foot: [-22, 0, 0], farFoot: [22, -2, 0] },
     // Takes an arrow out of the quiver and lays it on the string.
     before: [
@@ -249,7 +249,7 @@ const manners = {
     },
   },
   FIGHTER: {
-    stride: 1.65,
+    stride: 1.45,
     rest: {
       hip: [0, -44],
       hand: [34, -36],
@@ -363,7 +363,7 @@ const manners = {
     },
   },
   SWORDMASTER: {
-    stride: 1.55,
+    stride: 1.5,
     rest: { hand: [10, -34], weapon: -62, farHand: [30, -22], lean: -3, foot: [-30, 0, 0], farFoot: [30, -2, 0] },
     windup: {
       hand: [-44, -104],
@@ -452,7 +452,7 @@ export type SoldierClass = keyof typeof manners;
 /** Where a foot is on its round, at even steps: it comes down in front, carries the body, pushes off and swings forwards. */
 const steps: readonly Turned[] = [
   [38, -6, -16],
-  [10, 0, 0],
+  [1, 0, 0],
   [-36, -10, 34],
   [-8, -14, 24],
 ];
