@@ -3,9 +3,12 @@ import { trace } from '../../kernel/log';
 import { achievements } from './achievements';
 import { itemFields } from './items';
 import { allowed, fields, ProgressFields, twoDigits, type FieldName } from './progress';
+import type { SaveMark } from './newestSave';
 import { SharedObjectProxy } from './SharedObjectProxy';
 
 const namesLike = (pattern: RegExp): FieldName[] => fields.map(({ name }) => name).filter(name => pattern.test(name));
+
+const markOf = ({ save_number = 0, save_owner = '' }: Partial<SaveMark>): SaveMark => ({ save_number, save_owner });
 
 const classes = namesLike(/^unlock_class0[1-8]$/);
 const skins = namesLike(/^stock_skin/);
@@ -19,6 +22,8 @@ export class DataManager extends ProgressFields {
 
   /** @internal Items that were bought or found since the player last saw them in the army's lists. No save keeps them. */
   readonly __newItems = new Set<int>();
+  /** @internal The save that the record goes on from. */
+  __save: SaveMark = markOf({});
 
   /** A new game. `resetGameHeroData` then sets the hero's run back. */
   resetGameData(): void {
@@ -93,14 +98,16 @@ export class DataManager extends ProgressFields {
 
   saveData(): void {
     const store = SharedObjectProxy.getLocal(this.saveFileName);
-    const data = (store.data ??= {});
+    const data = (store.data = { ...this.__save } as any);
     for (const { name, initial } of fields) data[name] = allowed(name, this[name]) ?? initial;
     store.flush();
+    this.__save = markOf(data);
   }
 
   /** Answers false, and changes nothing, when the slot holds no game. */
   loadData(): boolean {
     const data = SharedObjectProxy.getLocal(this.saveFileName).data ?? {};
+    this.__save = markOf(data);
     const read = (name: FieldName): number | undefined =>
       Object.prototype.hasOwnProperty.call(data, name) ? allowed(name, data[name]) : undefined;
     if (read('game_save_counter') === -1 || fields.every(({ name }) => read(name) === undefined)) return false;
