@@ -16,7 +16,7 @@ export class IndexedDbStore {
   private readonly cache = new Map<string, string>();
   private loading: Promise<void> | null = null;
   private connection: Promise<IDBDatabase> | null = null;
-  /** The browser lends no database: texts last as long as the page. */
+  /** As far as is known, the browser keeps nothing there: texts last as long as the page. */
   isRefused = false;
 
   constructor(
@@ -39,7 +39,10 @@ export class IndexedDbStore {
     if (this.cache.get(name) === text) return;
     this.cache.set(name, text);
     // What can't be stored is still right in memory, and the next change has another chance.
-    this.write(name, text).catch(() => {});
+    this.write(name, text).then(
+      () => (this.isRefused = false),
+      () => (this.isRefused = true),
+    );
   }
 
   private async read(): Promise<void> {
@@ -62,6 +65,10 @@ export class IndexedDbStore {
     transaction.objectStore(STORE).put({ key, value });
     // A page that closes now would lose the change without this.
     transaction.commit?.();
+    await new Promise<void>((resolve, reject) => {
+      transaction.oncomplete = () => resolve();
+      transaction.onabort = () => reject(transaction.error);
+    });
   }
 
   private async begin(): Promise<IDBTransaction> {
