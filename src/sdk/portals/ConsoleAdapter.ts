@@ -1,3 +1,4 @@
+import { untilOver } from '../core/withLimit';
 import type { Sdk } from '../Sdk';
 import { ServiceProviderAdapter } from './adapter';
 import type { PortalConsole } from './PortalConsole';
@@ -48,14 +49,19 @@ export class ConsoleAdapter extends ServiceProviderAdapter {
 
   override async startRoundAsync(): Promise<void> {
     this.console.hideWindow();
-    await this.console.startRound();
+    await this.untilOver(this.console.startRound());
   }
 
   override async endRoundAsync(): Promise<void> {
     const [score, level] = [this.sdk.storage.getScore(), this.sdk.storage.getLevel()];
     if (score >= 0) this.console.postHighScore(score);
     if (level >= 0) this.console.setLevel(level);
-    await this.console.endRound();
+    await this.untilOver(this.console.endRound());
+  }
+
+  /** Portals that don't answer hold up no round. */
+  private untilOver(step: Promise<void> | void): Promise<void> {
+    return untilOver(Promise.resolve(step), () => this.console.isOnScreen);
   }
 
   override showLeaderboard(): void {

@@ -1,3 +1,4 @@
+import { isListed } from '../core/addresses';
 import type { Sdk } from '../Sdk';
 import type { Settings } from '../settings';
 import type { ServiceProviderAdapter } from './adapter';
@@ -100,8 +101,8 @@ const portals = new Map<string | undefined, Portal>(Object.values(rows).map(port
 /** The adapter for the page's host, or else for its domain: the settings tell which portals these are. */
 export function chooseAdapter(sdk: Sdk): ServiceProviderAdapter {
   const { log, settings, storage } = sdk;
-  const find = (table: Record<string, string>, key: string | null): Portal | undefined => {
-    const name = new Map(Object.entries(table)).get(key ?? '');
+  const find = (table: Record<string, string>, host: string | null): Portal | undefined => {
+    const name = Object.entries(table).find(([key]) => isListed([key], `https://${host}`))?.[1];
     const portal = portals.get(name);
     if (name && !portal)
       log.error(`The settings name the portal "${name}"; known are ${[...portals.keys()].join(', ')}`);
