@@ -30,7 +30,7 @@ async function start(context: BrowserContext): Promise<Page> {
     const since = performance.now();
     await Promise.all([asc.kernel(), Quillfen.initializeAsync('game')]);
     performance.measure('started', { start: since });
-    const game: any = Object.values(window).find(value => value?.Game?.Manager?.DataManager);
+    const game = Object.values(window as any).find((value: any) => value?.Game?.Manager?.DataManager) as any;
     (window as any).record = new game.Game.Manager.DataManager();
   });
   return page;
