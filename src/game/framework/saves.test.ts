@@ -38,7 +38,10 @@ function restart(): void {
 
 function connectHost(): void {
   vi.spyOn(Quillfen.user, 'getData').mockImplementation(() => hosted);
-  vi.spyOn(Quillfen.user, 'setData').mockImplementation(text => void (hosted = text));
+  vi.spyOn(Quillfen.user, 'setData').mockImplementation(text => {
+    hosted = text;
+    return true;
+  });
 }
 
 function load(slot = 'TWCH_SAVE'): { found: boolean; record: DataManager } {

@@ -11,6 +11,7 @@ import type { GameFramework } from '../framework/GameFramework';
 import type { Any, Obj } from '../recordTypes';
 import { Appearance } from './Appearance';
 import { openScreen } from './openScreen';
+import { ofHero } from './story';
 
 interface SlotClip extends PublicMovieClip {
   /** The hero. */
@@ -114,6 +115,9 @@ export class SaveSlot extends MovieClip {
   private continueMode(): void {
     if (!this.mGF.datMgr.loadData()) return;
     openScreen('worldmap_mc', this.mGF);
+    const { game_completed, hero_type } = this.mGF.datMgr;
+    // The page was closed before the story's end was told.
+    if (game_completed) openScreen(ofHero(hero_type, 'story_ending_mc'), this.mGF);
     this.destroy();
   }
 

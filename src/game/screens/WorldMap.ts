@@ -165,8 +165,9 @@ export class WorldMap extends MovieClip {
   }
 
   private saveClick(event: MouseEvent): void {
-    this.mGF.datMgr.saveData();
-    this.mGF.utilMgr.messagePop('saving completed ...');
+    const { datMgr, utilMgr } = this.mGF;
+    datMgr.saveData();
+    utilMgr.messagePop(datMgr.__isKept ? 'saving completed ...' : 'This browser keeps no saves.');
   }
 
   private playmoreClick(event: MouseEvent): void {

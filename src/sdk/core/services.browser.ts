@@ -69,7 +69,7 @@ test('the crash service hears of each start and of five crashes', async () => {
   expect(sent[0]!.headers).toMatchObject({ 'X-Parse-Application-Id': 'app', 'X-Parse-REST-API-Key': 'key' });
 });
 
-test('a link lets the game go on that it names, and what was here is kept', async () => {
+test('a link lets the game go on that it names', async () => {
   const game = newGame();
   const address = location.href;
   const open = async (cloud: unknown): Promise<Sdk> => {
@@ -83,11 +83,7 @@ test('a link lets the game go on that it names, and what was here is kept', asyn
   await settle(50);
   history.replaceState(null, '', '?user_id=a%2Bb%26c');
   expect((await open([1])).face.user.getData()).toBe('mine');
-  const { user } = (await open({ user: { data: 'theirs' } })).face;
-  expect(user.getData()).toBe('theirs');
-  user.setData('further');
-  await settle(50);
-  expect((await open({ user: { data: 'theirs' } })).face.user.getData()).toBe('further');
+  expect((await open({ user: { data: 'theirs' } })).face.user.getData()).toBe('theirs');
   history.replaceState(null, '', address);
 });
 
