@@ -114,8 +114,8 @@ describe('the guild', () => {
   const texts = ({ mission, quest1, quest2, quest3, quest4 }: any): string[] =>
     [mission, quest1, quest2, quest3, quest4].map(({ info }) => info.text);
   const aim = ({ money, info, rank, btn_go }: any): unknown[] => [
-    money.text,
-    info.text,
+    money.visible && money.text,
+    info.visible && info.text,
     rank.currentFrame,
     btn_go.visible,
   ];
