@@ -258,6 +258,15 @@ describe('the hero', () => {
     expect(hero.money.text).toBe('0 gold');
   });
 
+  test('tells what a thing costs while the mouse is on it', () => {
+    const hero = open('formation_mc');
+    hero.boost_1.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OVER));
+    const panel = hero.getChildAt(hero.numChildren - 1);
+    expect([panel.title.text, panel.mouseEnabled, panel.mouseChildren]).toEqual(['Strength', false, false]);
+    hero.boost_1.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OUT));
+    expect(panel.parent).toBe(null);
+  });
+
   test('on phones shows what a thing costs before it is bought', () => {
     vi.spyOn(Capabilities, 'isMobile', 'get').mockReturnValue(true);
     const hero = open('formation_mc', { stat_money: 5000 });
