@@ -136,6 +136,8 @@ export class Shop extends MovieClip {
     const tip = showItemTip(this.mGF, clip, statOfItem(item)!);
     tip.cost.htmlText = `you own ${this.countOf(item)}`;
     tip.y = Math.min(tip.y, COUNTER - tip.height);
+    // Wherever it stands, it covers other items. They are chosen with one touch all the same.
+    tip.isSolid = false;
   }
 
   private lightBuy(): void {

@@ -233,6 +233,16 @@ test('the shop counts what the soldiers wear as owned', () => {
   expect((game.mGF.contMENU2.getChildAt(0) as any).cost.text).toBe('you own 3');
 });
 
+test('on phones a tip in the shop lets touches through to what it covers', () => {
+  vi.spyOn(Capabilities, 'isMobile', 'get').mockReturnValue(true);
+  const shop = open('shop_mc');
+  shop.item_01.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OVER));
+  // The finger is lifted.
+  shop.item_01.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OUT));
+  const tip = game.mGF.contMENU2.getChildAt(0) as any;
+  expect([tip.title.text !== '', tip.mouseEnabled]).toEqual([true, false]);
+});
+
 describe('the hero', () => {
   const shown = (clips: any[]): unknown[] => clips.map(({ currentLabel, level }) => [currentLabel, level.currentFrame]);
 
