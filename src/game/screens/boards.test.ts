@@ -243,6 +243,23 @@ test('on phones a tip in the shop lets touches through to what it covers', () =>
   expect([tip.title.text !== '', tip.mouseEnabled]).toEqual([true, false]);
 });
 
+test('what is said of a look stands where it is bought, and where it is worn', () => {
+  chance.source = () => 0.5;
+  const shop = open('shop_mc', { mission_stage: 1, stock_skin05: 1 });
+  click(shop.item_02);
+  expect(shop.desc.text).toBe('Found a big one. The basket was full.');
+  const army = open('formation2_mc');
+  const worn = 'Sleeps in the hat. Mornings start so early.';
+  expect(army.desc.text).toBe(worn);
+  click(army.skin_tab);
+  army.slot_id_05.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OVER));
+  game.frames();
+  expect(army.desc.text).toBe('Came back for a library book. It is overdue.');
+  army.slot_id_05.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OUT));
+  game.frames();
+  expect(army.desc.text).toBe(worn);
+});
+
 describe('the hero', () => {
   const shown = (clips: any[]): unknown[] => clips.map(({ currentLabel, level }) => [currentLabel, level.currentFrame]);
 
