@@ -166,6 +166,7 @@ export class Character extends MovieClip {
     this.x = x;
     this.y = bSys.bgMgr.getPointY(x);
     this.scaleX = this.scaleY = this._size_scale = Math.abs(scale);
+    this.faceFoes();
     this.showHealthBar();
     this._frame_skip = bSys.getFrameNumberGenerator();
     this.pour(this.colorTransformDefault);

@@ -66,6 +66,7 @@ export class Cover extends MovieClip {
     const { x, y } = btn_continue;
     Object.assign(btn_continue, { x: btn_newgame.x, y: btn_newgame.y });
     btn_continue.transform.colorTransform = unlit;
+    btn_continue.mouseEnabled = false;
     Object.assign(btn_newgame, { x, y, upState: btn_newgame.overState });
     btn_newgame.scaleX = btn_newgame.scaleY = LARGER;
     btn_continue.scaleX = btn_continue.scaleY = 1 / LARGER;

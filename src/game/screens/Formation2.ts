@@ -77,6 +77,8 @@ export class Formation2 extends MovieClip {
   declare char3_tab: ArmyTab;
   declare char4_tab: ArmyTab;
   declare char_preview: PublicMovieClip;
+  /** What is said of the look that the soldier wears, or that the player looks at. */
+  declare desc: TextField;
   declare class_tab: SimpleButton;
   declare skin_tab: SimpleButton;
   declare weapon_tab: SimpleButton;
@@ -238,6 +240,7 @@ export class Formation2 extends MovieClip {
     this.tip.x = Math.max(this.tip.x, LIST);
     this.resetAddInfo();
     this.isComparing = true;
+    if (stat instanceof CHRSkinStat) this.desc.htmlText = stat.desc;
     const compare = (value: Value, before: number, after: number, textOf: (difference: number) => string): void => {
       const difference = after - before;
       if (difference) this[`add${fieldOf(value)}`].htmlText = (difference > 0 ? '+' : '') + textOf(difference);
@@ -251,6 +254,7 @@ export class Formation2 extends MovieClip {
 
   resetAddInfo(): void {
     this.isComparing = false;
+    this.desc.htmlText = statsOf(this.outfit)[1].desc;
     this.addelement.htmlText = '';
     for (const value of [...totals, 'speed', ...defenses] as const) this[`add${fieldOf(value)}`].htmlText = '';
   }

@@ -29,6 +29,7 @@ export class SaveSlot extends MovieClip {
   declare btn_back: SimpleButton;
   declare btn_erase: SimpleButton;
   declare btn_start: SimpleButton;
+  declare title: TextField;
   declare save1: SlotClip;
   declare save2: SlotClip;
   declare save3: SlotClip;
@@ -59,6 +60,7 @@ export class SaveSlot extends MovieClip {
     this.confirmDel = this.appearance.question('Delete data ?');
     this.appearance.on(this, Event.ENTER_FRAME, this['frameHandle']);
     this.saveMode = mode | 0;
+    this.title.htmlText = mode ? 'Saved games' : 'Choose a lantern for the new game';
     this.saveSelect = 0;
     for (const { clip } of this.slots) clip.cursor.visible = false;
     this.btn_start.visible = this.btn_erase.visible = false;

@@ -66,6 +66,8 @@ export class Shop extends MovieClip {
   declare item_10: ItemClip;
   declare money: TextField;
   declare price: TextField;
+  /** What is said of the item that is chosen. */
+  declare desc: TextField;
 
   private mGF: Obj<GameFramework> = null!;
   private confirmBuy: ConfirmDialogYesNo | null = null;
@@ -127,6 +129,7 @@ export class Shop extends MovieClip {
     const chosen = (this.selected = this.offerOf(event));
     for (const offer of this.offers) offer.clip.select.visible = offer === chosen;
     this.price.htmlText = `${chosen.price}`;
+    this.desc.htmlText = statOfItem(chosen.item)!.desc;
     this.btn_buy.visible = true;
     this.lightBuy();
   }
@@ -136,6 +139,8 @@ export class Shop extends MovieClip {
     const tip = showItemTip(this.mGF, clip, statOfItem(item)!);
     tip.cost.htmlText = `you own ${this.countOf(item)}`;
     tip.y = Math.min(tip.y, COUNTER - tip.height);
+    // Wherever it stands, it covers other items. They are chosen with one touch all the same.
+    tip.isSolid = false;
   }
 
   private lightBuy(): void {
