@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ColorTransform } from '../core/geom/ColorTransform';
 import { Matrix } from '../core/geom/Matrix';
 import { Point } from '../core/geom/Point';
@@ -8,6 +8,9 @@ import { Event } from '../events/Event';
 import { movies } from '../movies/movies';
 import { BitmapData } from '../render2d/bitmap/BitmapData';
 import { pixelsOf } from '../testing/picture';
+import { loadDeviceFonts } from '../text/testing/fonts';
+import { TextField } from '../text/TextField';
+import { TextFormat } from '../text/TextFormat';
 import { Bitmap } from './Bitmap';
 import type { DisplayObject } from './DisplayObject';
 import { DisplayObjectContainer } from './DisplayObjectContainer';
@@ -28,7 +31,11 @@ import { box } from './testing/tree';
  */
 
 const { stage, canvas, parent, frame } = openStage();
-beforeEach(() => stage.removeChildren());
+beforeAll(loadDeviceFonts);
+beforeEach(() => {
+  stage.removeChildren();
+  stage.quality = 'high';
+});
 
 const rest = (): void => [1, 2, 3].forEach(frame);
 
@@ -93,6 +100,19 @@ function makeSymbol(sprite: Sprite): Sprite {
   settle(sprite.__internal);
   Object.assign(sprite.__internal, { __swfUID: MOVIE, __swfTagUID: ++symbols });
   return sprite;
+}
+
+function disc(): Shape {
+  const shape = new Shape();
+  shape.graphics.beginFill(0x0000ff);
+  shape.graphics.drawEllipse(0, 0, 50, 50);
+  return shape;
+}
+
+function label(): TextField {
+  const text = new TextField();
+  text.defaultTextFormat = new TextFormat('Arial', 30, 0x203040);
+  return Object.assign(text, { text: 'Wave 3', width: 200, height: 60 });
 }
 
 /** What moves is smoothed, and no longer once it stands still. */
@@ -362,6 +382,85 @@ const cases: Record<string, () => () => void> = {
       graphics.endFill();
     };
   },
+  'a text keeps turning': () => {
+    const text = stage.addChild(place(label(), 150, 100));
+    return () => {
+      for (let i = 0; i < 3; i++) {
+        text.rotation += 30;
+        frame();
+      }
+    };
+  },
+  'a text swings with the sprite that holds it': () => {
+    const sprite = stage.addChild(place(box(new Sprite(), label()), 150, 100));
+    return () => {
+      for (let i = 0; i < 10; i++) {
+        sprite.rotation += 7;
+        frame();
+      }
+    };
+  },
+  'a text flips over': () => {
+    const sprite = stage.addChild(box(place(new Sprite(), 150, 100), label()));
+    return () => {
+      sprite.scaleX = 0;
+      rest();
+      sprite.scaleX = 1;
+    };
+  },
+  'the quality changes while something blinks': () => {
+    for (let i = 0; i < 24; i++) {
+      const drawing = stage.addChild(place(new Shape(), 60 * (i % 6), 60 * Math.floor(i / 6)));
+      drawing.graphics.beginFill(0x0a0a00 * i + 0xff);
+      drawing.graphics.drawEllipse(0, 0, 50, 50);
+    }
+    stage.addChild(blinking);
+    return () => {
+      stage.quality = 'low';
+      for (let i = 0; i < 4; i++) blink();
+    };
+  },
+  'a scale-nine grid goes, and the panel becomes transparent': () => {
+    const panel = Object.assign(box(new Sprite(), disc()), { scale9Grid: new Rectangle(15, 15, 20, 20), scaleX: 3 });
+    stage.addChild(panel);
+    return () => Object.assign(panel, { scale9Grid: null, alpha: 0.5 });
+  },
+  'a panel gets its scale-nine grid late': () => {
+    const panel = stage.addChild(Object.assign(box(new Sprite(), disc()), { scaleX: 3 }));
+    return () => (panel.scale9Grid = new Rectangle(15, 15, 20, 20));
+  },
+  'a panel in a turned parent has no width': () => {
+    const panel = Object.assign(box(new Sprite(), disc()), { scale9Grid: new Rectangle(15, 15, 20, 20) });
+    const parent = stage.addChild(place(box(new Sprite(), panel), 100, 100));
+    parent.rotation = 30;
+    return () => {
+      panel.scaleX = 0;
+      rest();
+      panel.scaleX = 2;
+    };
+  },
+  'a layer comes back without its eraser': () => {
+    const [shown, eraser] = [disc(), Object.assign(place(disc(), 20, 0), { blendMode: 'erase' })];
+    const layer = stage.addChild(Object.assign(box(new Sprite(), shown, eraser), { blendMode: 'layer' }));
+    return () => {
+      stage.removeChild(layer);
+      rest();
+      layer.removeChild(eraser);
+      stage.addChild(layer);
+    };
+  },
+  'a mask that stands nowhere plays': () => {
+    const limb = square(0, 0, 0, 24);
+    const mask = box(new Sprite(), limb);
+    stage.addChild(square()).mask = mask;
+    return () => {
+      for (let i = 0; i < 4; i++) {
+        limb.x += 4;
+        frame();
+      }
+      limb.x += 4;
+    };
+  },
   'a cached picture multiplies what lies below it': () => {
     const blended = Object.assign(box(place(new Sprite(), 20, 30), square(38, 28)), { blendMode: 'multiply' });
     drawSquare(blended, 0, 0, 0x888800);
@@ -370,6 +469,27 @@ const cases: Record<string, () => () => void> = {
     return () => (holder.x = 20);
   },
 };
+
+/** Each happens to a square in a cached sprite while both are out of sight. */
+const outOfSight: Record<string, (square: Bitmap) => unknown> = {
+  'moves away': square => (square.x = 200),
+  hides: square => (square.visible = false),
+  'becomes transparent': square => (square.alpha = 0),
+  leaves: square => square.parent!.removeChild(square),
+  appears: square => (square.parent!.getChildAt(0)!.visible = true),
+};
+for (const [what, change] of Object.entries(outOfSight))
+  cases[`in a cached sprite something ${what} out of sight`] = () => {
+    const hidden = Object.assign(square(), { visible: false });
+    const cached = Object.assign(box(new Sprite(), hidden, square(0, 50), square(70, 100)), { cacheAsBitmap: true });
+    cached.x = -60;
+    stage.addChild(cached);
+    return () => {
+      change(cached.getChildAt(1) as Bitmap);
+      rest();
+      cached.x = 0;
+    };
+  };
 
 /** Each happens to a picture that keeps moving. */
 const inMotion: Record<string, (picture: Bitmap) => unknown> = {

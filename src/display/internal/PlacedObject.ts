@@ -118,6 +118,9 @@ export abstract class PlacedObject {
   /** Adds the bit to `__drawable` if that part of the object meets the visible area. */
   abstract __updateDrawable(bit: int): void;
 
+  /** Others show only where this object has something. */
+  abstract __isMask(): boolean;
+
   get __transform(): Transform {
     return this.transform;
   }
@@ -222,6 +225,12 @@ export abstract class PlacedObject {
     if (bits & DIRTY_TRANSFORM) this.__setWorldTransformInvalid();
     else this.__wake();
     if (PlacedObject.sPublicScope && (this.__static || bits & DIRTY_CONTENT)) this.__place.leaveSymbol(bits);
+  }
+
+  /** The runtime draws the object from something else. For the game's code it is the same. */
+  __tellLooks(): void {
+    this._dirty |= DIRTY_REDRAW;
+    this.__wake();
   }
 
   private __updateTint(): void {

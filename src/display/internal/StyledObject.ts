@@ -31,8 +31,7 @@ export abstract class StyledObject extends Maskable {
   __setDisableDraw(): void {
     const isHidden =
       !this.__visible ||
-      this.__maskedObject !== null ||
-      this.__isMaskingLayer() ||
+      this.__isMask() ||
       (this.__transform !== null && this.__transform._colorTransform.alphaMultiplier <= VISIBLE_ALPHA);
     if (isHidden === (this.__disableDraw !== DRAWN)) return;
     this.__disableDraw = isHidden ? HIDING : DRAWN;
@@ -98,6 +97,14 @@ export abstract class StyledObject extends Maskable {
     return (
       filter.constructor === this.__filters![index]!.constructor && filter.__getHash() === this.__filterHashes![index]
     );
+  }
+
+  /** Before the object finds out how much of it to prepare. */
+  __setLayerNeed(isNeeded: boolean): void {
+    const need = isNeeded ? 1 : 0;
+    if (this._blendModeLayerNeed === need) return;
+    this._blendModeLayerNeed = need;
+    this.__setNeedCache();
   }
 
   /** After a change of anything that this looks at. */

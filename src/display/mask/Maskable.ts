@@ -123,6 +123,10 @@ export abstract class Maskable extends PlacedObject {
     return this.__maskingLayer !== 0 && !this.__maskingLayerDisabled;
   }
 
+  override __isMask(): boolean {
+    return this.__maskedObject !== null || this.__isMaskingLayer();
+  }
+
   /** Records the mask that reaches the object from above. */
   __setMaskToChildren(mask: DisplayObject | null): DisplayObject | null {
     return (this.__maskInherited = mask);
