@@ -417,7 +417,7 @@ const cases: Record<string, () => () => void> = {
     stage.addChild(blinking);
     return () => {
       stage.quality = 'low';
-      for (let i = 0; i < 4; i++) blink();
+      for (let i = 0; i < 80; i++) blink();
     };
   },
   'a scale-nine grid goes, and the panel becomes transparent': () => {

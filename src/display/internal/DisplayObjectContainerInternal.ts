@@ -360,6 +360,11 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     return super.__setMaskToChildren(mask);
   }
 
+  override __resume(): void {
+    super.__resume();
+    for (let i = 0; i < this._childrenLength; i++) this._children[i]!.__resume();
+  }
+
   override __setStageChildren(stage: Stage | null, stageInternal: boolean, suppress: boolean): void {
     for (let i = 0; i < this._childrenLength && this._stage === stage; i++)
       this._children[i]!.__external.__broadcastSetStage(stage, stageInternal, suppress);

@@ -392,6 +392,7 @@ export abstract class PlacedObject {
       this.__stageNotified = true;
       if (stage) {
         this.__external.__restoreTimeline();
+        this.__resumeMask();
         sendShared(eventAddedToStage, this.__external);
       } else {
         this.__disposableStage = former;
@@ -402,6 +403,17 @@ export abstract class PlacedObject {
       if (this._stage !== stage) return;
     }
     this.__setStageChildren(stage, stageInternal, suppress);
+  }
+
+  /** A mask may stand nowhere itself, and then hears of no stage. */
+  __resumeMask(): void {
+    const mask = this.__mask?.__internal;
+    if (mask && this._stage && !mask._stage) mask.__resume();
+  }
+
+  /** The timelines of the object and all below it catch up, if they have stood still. */
+  __resume(): void {
+    this.__external.__restoreTimeline();
   }
 
   __setStage(stage: Stage | null, stageInternal: boolean, suppress: boolean): void {
