@@ -148,6 +148,19 @@ function blink(): void {
 
 /** Each builds a scene and answers the edit. */
 const cases: Record<string, () => () => void> = {
+  // The first of all, since in a fresh atlas the new pictures take the places of the old ones.
+  'the quality changes while something blinks': () => {
+    for (let i = 0; i < 24; i++) {
+      const drawing = stage.addChild(place(new Shape(), 60 * (i % 6), 60 * Math.floor(i / 6)));
+      drawing.graphics.beginFill(0x0a0a00 * i + 0xff);
+      drawing.graphics.drawEllipse(0, 0, 50, 50);
+    }
+    stage.addChild(blinking);
+    return () => {
+      stage.quality = 'low';
+      for (let i = 0; i < 80; i++) blink();
+    };
+  },
   'a bitmap changes while one of those who show it is hidden': () => {
     const hidden = Object.assign(box(new Sprite(), square()), { cacheAsBitmap: true });
     const { bitmapData } = hidden.getChildAt(0) as Bitmap;
@@ -406,18 +419,6 @@ const cases: Record<string, () => () => void> = {
       sprite.scaleX = 0;
       rest();
       sprite.scaleX = 1;
-    };
-  },
-  'the quality changes while something blinks': () => {
-    for (let i = 0; i < 24; i++) {
-      const drawing = stage.addChild(place(new Shape(), 60 * (i % 6), 60 * Math.floor(i / 6)));
-      drawing.graphics.beginFill(0x0a0a00 * i + 0xff);
-      drawing.graphics.drawEllipse(0, 0, 50, 50);
-    }
-    stage.addChild(blinking);
-    return () => {
-      stage.quality = 'low';
-      for (let i = 0; i < 80; i++) blink();
     };
   },
   'a scale-nine grid goes, and the panel becomes transparent': () => {
