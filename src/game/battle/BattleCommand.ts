@@ -2,7 +2,7 @@ import type { MovieClip } from '../../display/MovieClip';
 import { MouseEvent } from '../../events/input/MouseEvent';
 import { gameClass } from '../../kernel/class';
 import type { GameFramework } from '../framework/GameFramework';
-import { weaponsOf } from '../framework/items';
+import { itemOf, weaponsOf } from '../tables/items';
 import { listen, unlisten } from '../listen';
 import type { Any, Obj } from '../recordTypes';
 import { create } from '../symbols/create';
@@ -77,7 +77,7 @@ export class BattleCommand {
       const weapon = ui.unit_cmd[`weapon_${slot}`];
       const [classId, skin, weaponId] = armySlot(mGF, slot);
       button.gotoAndStop(skin + 1);
-      weapon.gotoAndStop(weaponsOf[classId]! + weaponId);
+      weapon.gotoAndStop(itemOf(weaponsOf(classId), weaponId));
       weapon.mouseEnabled = weapon.mouseChildren = false;
       button.manacost.htmlText = `${charMgr.getRequirmentManaUnit(slot)}`;
     }

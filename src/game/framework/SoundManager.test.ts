@@ -9,7 +9,7 @@ import { openGame } from '../testing/openGame';
 import type { BGM } from './BGM';
 import type { DataManager } from './DataManager';
 import type { SoundManager } from './SoundManager';
-import { soundSymbols } from './soundNames';
+import { soundSymbols } from '../tables/soundNames';
 
 beforeAll(codecReady);
 

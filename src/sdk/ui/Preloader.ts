@@ -34,7 +34,7 @@ export class Preloader {
   start(): void {
     const { adapter, common, crashes, hub, storage } = this.sdk;
     const places = [storage.getReferrerHost(), storage.getPageHost(), location.href].join(' ');
-    if (socialHosts.test(places) || ['fbinstant', 'msn'].includes(adapter.name)) return;
+    if (socialHosts.test(places) || adapter.portal.hasLoadingScreen) return;
     requestAnimationFrame(() => {
       if (this.sdk.isLive) this.attach();
       common.initializeAsync().then(
