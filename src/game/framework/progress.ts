@@ -111,11 +111,14 @@ const isVolume = (name: FieldName): boolean => name.endsWith('_volume');
 
 export type Progress = { saveFileName: string } & Record<FieldName, int>;
 
+/** The three saves. */
+export const saveNames = ['TWCH_SAVE', 'TWCH_SAVE2', 'TWCH_SAVE3'] as const;
+
 /** What `DataManager` extends: an object with all fields. Reflection counts them as its own. */
 export const ProgressFields = class {
   constructor() {
     const record = this as unknown as Progress;
-    record.saveFileName = 'TWCH_SAVE';
+    record.saveFileName = saveNames[0];
     for (const { name, initial } of fields) record[name] = initial;
   }
 } as unknown as new () => Progress;

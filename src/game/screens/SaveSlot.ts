@@ -8,6 +8,7 @@ import { MovieClip } from '../../swf/instance/MovieClip';
 import type { TextField } from '../../text/TextField';
 import type { ConfirmDialogYesNo } from '../framework/ConfirmDialogYesNo';
 import type { GameFramework } from '../framework/GameFramework';
+import { saveNames } from '../framework/progress';
 import type { Any, Obj } from '../recordTypes';
 import { Appearance } from './Appearance';
 import { openScreen } from './openScreen';
@@ -39,9 +40,9 @@ export class SaveSlot extends MovieClip {
   private saveMode: int = 0;
   /** 1 to 3, or 0 for none. */
   private saveSelect: int = 1;
-  private saveName01: string = 'TWCH_SAVE';
-  private saveName02: string = 'TWCH_SAVE2';
-  private saveName03: string = 'TWCH_SAVE3';
+  private saveName01: string = saveNames[0];
+  private saveName02: string = saveNames[1];
+  private saveName03: string = saveNames[2];
   private confirmNew: ConfirmDialogYesNo | null = null;
   private confirmDel: ConfirmDialogYesNo | null = null;
   private readonly appearance = new Appearance<SaveSlot>(this);
