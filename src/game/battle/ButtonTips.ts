@@ -29,7 +29,7 @@ export class ButtonTips {
     this.tip?.destroy();
   }
 
-  /** Whether a click presses the button. A finger that has read what the button does was not there for that. */
+  /** Whether a click presses the button. On phones a long touch shows the button's tip; letting go then presses nothing. */
   isPressed(): boolean {
     if (!Capabilities.isMobile || !this.tip?.parent) return true;
     if (this.tip.visible) return false;

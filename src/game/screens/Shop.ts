@@ -123,7 +123,7 @@ export class Shop extends MovieClip {
     return this.offers.find(({ clip }) => clip === currentTarget)!;
   }
 
-  /** Whatever the question was about, it is not about this item. */
+  /** Chooses an item. A question about another one is withdrawn. */
   private itemClick(event: MouseEvent): void {
     this.confirmBuy!.removeDialog();
     const chosen = (this.selected = this.offerOf(event));

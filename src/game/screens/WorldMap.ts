@@ -96,7 +96,7 @@ export class WorldMap extends MovieClip {
   /** Makes a board and starts it: at once, or on phones when its button has been seen pressed. */
   private open(symbol: SymbolName, button: SimpleButton, start: (board: GameScreen) => void): void {
     if (this.opening) return;
-    // Who goes on playing has answered it.
+    // Opening a board withdraws the question whether to leave.
     this.confirmQuit!.removeDialog();
     const board = create<GameScreen>(symbol);
     if (!Capabilities.isMobile) {
