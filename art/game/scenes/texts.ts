@@ -24,7 +24,7 @@ function read(): Map<string, Scene> {
     const [, speaker, text] = /^(\w+): (.+)$/.exec(line) ?? [];
     const [, name = '', mood] = /^(\w+)(?: (calm|alone))?$/.exec(line) ?? [];
     if (speaker) pages.push({ speaker, text: text! });
-    else if (name in rows) scenes.set(name, { pages: (pages = []), mood: mood as Mood });
+    else if (name in rows) scenes.set(name, { pages: (pages = []), mood: mood as Mood | undefined });
     else throw new Error(`texts.txt: "${line}" is neither a scene nor somebody's words, like "Nico: I was early."`);
   }
   return scenes;
