@@ -168,7 +168,7 @@ export class Shop extends MovieClip {
     datMgr.addItemClipID(item);
     this.money.htmlText = `${datMgr.stat_money}`;
     this.lightBuy();
-    hop(clip);
+    hop(clip, this.mGF.soundMgr);
     keepProgress(this.mGF);
     trace(`buy item ${item}`);
   }
