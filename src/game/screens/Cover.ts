@@ -107,11 +107,4 @@ export class Cover extends MovieClip {
 }
 
 /** None of the slots holds a game. */
-function isNewPlayer(): boolean {
-  try {
-    return !['TWCH_SAVE', 'TWCH_SAVE2', 'TWCH_SAVE3'].some(slot => storedGame(slot).isThere);
-  } catch {
-    // Where the device keeps nothing, nobody can tell.
-    return false;
-  }
-}
+const isNewPlayer = (): boolean => !['TWCH_SAVE', 'TWCH_SAVE2', 'TWCH_SAVE3'].some(slot => storedGame(slot).isThere);
