@@ -52,7 +52,7 @@ export async function startPortal(sdk: string): Promise<PortalServer> {
   const page = readFileSync(new URL('index.html', dist), 'utf8').replace('<head>', `<head>${scripts}`);
   const find = (path: string): string | Buffer | null => {
     if (path === '/') return page;
-    if (/^\/sdk\b.*\.js$/.test(path)) return sdk;
+    if (/\/sdk\b.*\.js$/.test(path)) return sdk;
     if (path === '/SWConfig.json') return '{ "api_key": "key" }';
     return path === '/datastore' ? null : readFileSync(new URL(`.${path}`, dist));
   };

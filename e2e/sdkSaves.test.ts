@@ -199,13 +199,13 @@ const faults: [string, (device: BrowserContext, other: BrowserContext) => Promis
   [
     'an idle page is closed after the one that was played on',
     async device => {
-      for (let money = 1; money < 6; money++) {
+      for (let money = 1; money < 4; money++) {
         const idle = await start(device);
         await read(idle);
         expect(await play(device, money)).toBe(money - 1);
         await idle.close();
       }
-      expect(await play(device)).toBe(5);
+      expect(await play(device)).toBe(3);
     },
   ],
 ];

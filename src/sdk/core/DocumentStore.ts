@@ -98,8 +98,13 @@ export class DocumentStore {
     this.saveNow();
   }
 
-  /** The last save has no time to ask anybody. A page that has nothing new writes nothing: another one may have gone on from there. */
+  /** The last save has no time to ask anybody. */
   saveNow(isLast = false): void {
+    this.saveOnDevice();
+  }
+
+  /** A page that has nothing new writes nothing: another one may have gone on from there. */
+  protected saveOnDevice(): void {
     // Before the database was read, this would hide what it holds.
     if (this.early || !this.isChanged || !this.canSave()) return;
     this.isChanged = false;

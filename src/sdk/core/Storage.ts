@@ -98,7 +98,7 @@ export class Storage extends DocumentStore {
     this.merge = merge ?? this.merge;
     this.getUserId();
     this.change(() => this.write('user.data', merge ? this.join(this.getUserData(), text) : text));
-    super.saveNow();
+    this.saveOnDevice();
     this.requestSave();
     return !this.database?.isRefused || !!this.sdk.adapter.portal.keepsProgress;
   }
@@ -203,7 +203,7 @@ export class Storage extends DocumentStore {
   override saveNow(isLast = false): void {
     if (!this.canSave()) return;
     this.write('stats.install.playTime', this.getPlayTime());
-    super.saveNow();
+    this.saveOnDevice();
     if (isLast) this.portal.updateLast();
     else void this.portal.update();
   }

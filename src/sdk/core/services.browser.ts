@@ -87,18 +87,39 @@ test('a link lets the game go on that it names', async () => {
   history.replaceState(null, '', address);
 });
 
-test('an earlier version of the phone application hands over its game', async () => {
+test('an earlier version of the phone application hands over its game, however long its page needs', async () => {
+  const answers = [undefined, '', 'not_initialized', 'old progress'];
   const scripts: string[] = [];
   const run = (script: string, done: (values: unknown[]) => void): void => {
     scripts.push(script);
-    done(['old progress']);
+    done([answers.shift()]);
   };
-  const hidden = { run, close: vi.fn(), on: (event: string, listener: () => void) => event === 'loaded' && listener() };
+  let event = 'failed';
+  const hidden = {
+    run,
+    close: vi.fn(),
+    on: (type: string, listener: () => void) => type === event && listener(),
+  };
   vi.stubGlobal('phoneBridge', { app: { directory: 'app/' }, browser: { open: vi.fn(() => hidden) } });
-  const { face } = makeSdk({ settings: { secondPage: 'old.html' } });
   const game = `${newGame()}"+alert(1)+"`;
-  await face.initializeAsync(game);
-  expect(face.user.getData()).toBe('old progress');
-  expect(scripts).toEqual([`Quillfen.initializeAsync(${JSON.stringify(game)});`, 'Quillfen.user.getData();']);
-  expect(hidden.close).toHaveBeenCalled();
+  const start = async (): Promise<Sdk['face']['user']> => {
+    const { face } = makeSdk({ settings: { secondPage: 'old.html' } });
+    await face.initializeAsync(game);
+    return face.user;
+  };
+  (await start()).setData('new');
+  await settle(50);
+  event = 'loaded';
+  const user = await start();
+  // Who has begun anew isn't kept waiting.
+  expect(user.getData()).toBe('new');
+  await vi.waitUntil(() => user.getData() === 'old progress', { timeout: 20_000 });
+  const ask = 'Quillfen.user.getData();';
+  expect(scripts).toEqual([
+    `Quillfen.initializeAsync(${JSON.stringify(game)});`,
+    ask,
+    'Quillfen.game.getState();',
+    ask,
+  ]);
+  await vi.waitUntil(() => hidden.close.mock.calls.length === 2);
 });
