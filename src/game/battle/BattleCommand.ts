@@ -34,7 +34,7 @@ const LONG_REFUSAL = 45;
 
 /** Beside the class, whose members are those that the game declares. */
 const tips = new WeakMap<BattleCommand, ButtonTips>();
-/** Whose player is in a hurry. He still is in his next battle. */
+/** Games whose player has chosen the fast battles. The choice holds for the next ones. */
 const hurried = new WeakSet<GameFramework>();
 
 /** The player's hands in a battle: buttons and keys that send soldiers and spells. */
@@ -213,7 +213,7 @@ export class BattleCommand {
     ui.spell_cmd.visible = this.switchTab === 1;
   }
 
-  /** Where this button fades in, a scene had the one that led on. A click that comes too late for that is not meant for this. */
+  /** This button fades in where a dialogue had its "Next". It ignores clicks until then: they were meant for that one. */
   protected speedBoostClick(event: MouseEvent): void {
     if (this.bSys.ui.speedboost.alpha === 1) this.speedBoostToogle();
   }

@@ -169,6 +169,7 @@ export class Character extends MovieClip {
     this.x = x;
     this.y = bSys.bgMgr.getPointY(x);
     this.scaleX = this.scaleY = this._size_scale = Math.abs(scale);
+    this.faceFoes();
     this.showHealthBar();
     this._frame_skip = bSys.getFrameNumberGenerator();
     this.pour(this.colorTransformDefault);
@@ -487,7 +488,7 @@ export class Character extends MovieClip {
     return this.chrClass.isTower || this.chrClass.isPortal ? 0.25 : 1;
   }
 
-  /** It is drawn for a soldier. Whoever is taller has it higher, but for its lowest child: the mark at the feet. */
+  /** The health bar is drawn for soldiers. On taller units all of it moves up but child 0, the mark at the feet. */
   private showHealthBar() {
     if (this.clipHealth) return;
     const clip = create<HealthBar>(this.type === 'ally' ? 'player_hbar_mc' : 'enemy_hbar_mc');
