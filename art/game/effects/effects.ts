@@ -132,25 +132,24 @@ const thrown =
       };
     });
 
-/** Grow around a body, hide it when it vanishes, and thin out. */
-const puffs = (movie: GameMovie): Character =>
-  movie.clip(clip => {
-    const placed = clip.place(sheets.blasts.draw(movie, 'RIP.puffs'));
-    [0.7, 0.9, 1, 1.06, 1.11, 1.15, 1.18, 1.2].forEach((scale, i) => {
-      placed.change({ scale, alpha: i < 3 ? 1 : 1 - 0.17 * (i - 2) });
-      clip.frame();
-    });
-  });
+/** Of the puffs in a grave's first frames: they grow around a body, hide it when it vanishes, and thin out. */
+const puffs = [0.7, 0.9, 1, 1.06, 1.11, 1.15, 1.18, 1.2].map((scale, i) => ({
+  scale,
+  alpha: Math.min(1, 1.34 - 0.17 * i),
+}));
 
 /** Rises out of puffs; stands, and sinks among thorns or flies up as a paper lantern. */
 const grave: Program = movie =>
   movie.clipOf('RIP', clip => {
     const step = keyed(movie, clip, sheets.blasts, 'RIP', { fades: 5, first: 1 });
-    const veil = clip.place(puffs(movie), { name: 'puffs' });
+    // The game moves what is in it to where the body lies.
+    const cloud = movie.clip(inner => inner.place(sheets.blasts.draw(movie, 'RIP.puffs')));
+    const placed = clip.place(cloud, { name: 'puffs', ...puffs[0] });
     return frame => {
       // Destroyed on 59; the next frame begins to raise who lies here.
       if (frame !== 59) step(frame);
-      if (frame === 9) veil.remove();
+      if (frame > 1 && frame <= puffs.length) placed.change(puffs[frame - 1]!);
+      if (frame === puffs.length + 1) placed.change({ visible: false });
     };
   });
 

@@ -19,7 +19,7 @@ import type { BattleSystem } from './BattleSystem';
 import { dress, without } from './dress';
 import { effects, timers } from './effects';
 import { anyForce, foesIn, strike } from './hits';
-import type { Rip } from './objects/Rip';
+import { hide, type Rip } from './objects/Rip';
 import { shoot } from './shoot';
 
 /** A second of battle. */
@@ -511,7 +511,7 @@ export class Character extends MovieClip {
     this.clipHealth = null;
   }
 
-  /** Soldiers and the undead leave a grave. Heroes stay where they fell, and once the battle is decided, everybody does. */
+  /** Soldiers and the undead leave a grave, and go when its puffs hide them. Heroes stay where they fell, and once the battle is decided, everybody does. */
   private updateDeadHandle() {
     if (this.currentLabel !== 'dead' || this.currentFrame < this.totalFrames || !this._is_auto_destroy) return;
     const { chrClass, chrSkin, chrWeapon, mGF, bSys, grave } = this;
@@ -523,7 +523,7 @@ export class Character extends MovieClip {
     if (!chrClass.isSoldier && !chrClass.isUndead) return this.destroy();
     this.grave = create<Rip>('RIP');
     this.grave.init(mGF, bSys, chrClass.id, chrSkin.id, chrWeapon.id, this.x);
-    this.grave.__hide(this);
+    hide(this, this.grave);
   }
 
   private setDead() {

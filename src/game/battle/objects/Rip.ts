@@ -8,16 +8,12 @@ import type { Any, Obj } from '../../recordTypes';
 import type { BattleSystem } from '../BattleSystem';
 import type { Character } from '../Character';
 
-const PUFFS_HEIGHT = 30;
-
 /** The stone where a unit has fallen. For a while it can be raised again. */
 export class Rip extends MovieClip {
   static {
     gameClass(this, 'Game.System.Object_::Rip');
   }
 
-  /** On its first frames. */
-  declare private puffs?: MovieClip;
   private mGF!: Obj<GameFramework>;
   private dispCont!: Obj<Sprite>;
   private bSys!: Obj<BattleSystem>;
@@ -52,14 +48,6 @@ export class Rip extends MovieClip {
     workEachFrame(this);
   }
 
-  /** @internal The puffs out of which it rises come where the fallen lies, and as high as he sits or lies there. */
-  __hide({ skin }: Character) {
-    if (!skin || !this.puffs) return;
-    const { top, left, right } = skin.getBounds(this);
-    this.puffs.x = (left + right) / 2;
-    this.puffs.scaleY = Math.max(1, -top / PUFFS_HEIGHT);
-  }
-
   /** Raises the unit again, for that side and with half of its health. Only a grave that rests can do so. */
   resurrect(side = 'ally') {
     if (this.currentLabel !== 'dead') return;
@@ -76,11 +64,21 @@ export class Rip extends MovieClip {
   protected frameHandle(event: Event): void {
     if (this.mGF.isPaused) return this.stop();
     this.play();
-    this.puffs?.gotoAndStop(this.currentFrame);
     const { currentLabel } = this;
     if (currentLabel === 'dead') {
       this._time_counter = Math.max(this._time_counter - 1, 0);
       if (this._time_counter === 0) this.gotoAndPlay('destroy');
     } else if (currentLabel === 'destroy2' || currentLabel === 'resurrect2') this.destroy();
   }
+}
+
+const PUFFS_HEIGHT = 30;
+
+/** The puffs out of which a grave rises come where the fallen lies, and as high as he sits or lies there. */
+export function hide({ skin }: Character, grave: Rip): void {
+  if (!skin) return;
+  const cloud = (grave.getChildByName('puffs') as Sprite).getChildAt(0)!;
+  const { top, left, right } = skin.getBounds(grave);
+  cloud.x = (left + right) / 2;
+  cloud.scaleY = Math.max(1, -top / PUFFS_HEIGHT);
 }
