@@ -82,7 +82,10 @@ const shot =
       placeBox(movie, clip, 'hitBox', [6 * LARGE, -5 * LARGE, 16 * LARGE, 10 * LARGE]);
     });
 
-/** It is born at the tip of the staff, and waits for itself: from its tenth frame on it is nearly where it strikes. */
+/** In frames. */
+const LONGEST_FLIGHT = 240;
+
+/** Begins at the tip of the staff, far ahead of the clip, which has nearly caught up with it after ten frames. */
 const bolt = (movie: GameMovie, name: EffectName): Character =>
   movie.clip(clip => {
     const drawn = clip.place(sheets.shots.draw(movie, `${name}-4`));
@@ -92,7 +95,6 @@ const bolt = (movie: GameMovie, name: EffectName): Character =>
     }
     clip.frame(LONGEST_FLIGHT);
   });
-const LONGEST_FLIGHT = 240;
 
 /** Flies with a tail that flickers, and bursts from frame 9 on. */
 const magic =

@@ -53,12 +53,11 @@ export const streaks = (x: number, y: number, turn: number): Burst => ({
 /** From 0 to 1 in so many frames. */
 const steps = (frames: int): number[] => Array.from({ length: frames }, (_, i) => i / (frames - 1));
 
-/** Spreads over the ground, from one width to another. */
-const spread = (drawing: 'dust' | 'ring', x: number, [from, to]: readonly [number, number]): Burst => ({
+/** Spreads over the ground, from one width to another: in puffs, or as a flat ring. */
+export const dust = (x: number, [from, to]: readonly [number, number], drawing: 'dust' | 'ring' = 'dust'): Burst => ({
   drawing,
   spots: steps(8).map(t => ({ x, size: (to - (to - from) * (1 - t) ** 2) / 200, alpha: 0.9 - 0.8 * t })),
 });
-export const dust = (x: number, widths: readonly [number, number]): Burst => spread('dust', x, widths);
 
 /** Is thrown up, and lies on the ground again after 9 frames. */
 const stone = (x: number, drift: number, height: number, size: number): Burst => ({
@@ -74,7 +73,7 @@ const stone = (x: number, drift: number, height: number, size: number): Burst =>
 /** What a boss does to the ground: it shines through a crack, stones jump, and a ring of dust spreads. */
 export const quake = (x: number): Burst[] => [
   { drawing: 'crack', spots: steps(13).map(t => ({ x, size: 3, alpha: Math.min(1, 1.2 * (1 - t)) })), isBehind: true },
-  spread('ring', x, [300, 1100]),
+  dust(x, [300, 1100], 'ring'),
   stone(x - 130, -26, 130, 2.6),
   stone(x - 50, -9, 210, 3.4),
   stone(x + 60, 11, 170, 2.8),
