@@ -85,11 +85,11 @@ const shot =
 /** In frames. */
 const LONGEST_FLIGHT = 240;
 
-/** Begins at the tip of the staff, far ahead of the clip, which has nearly caught up with it after ten frames. */
+/** Begins at the tip of the staff, far ahead of the clip, which has nearly caught up with it after 13 frames. */
 const bolt = (movie: GameMovie, name: EffectName): Character =>
   movie.clip(clip => {
     const drawn = clip.place(sheets.shots.draw(movie, `${name}-4`));
-    for (let frame = 0; frame < 10; frame++) {
+    for (let frame = 0; frame < 13; frame++) {
       drawn.change({ x: 62 - 4 * frame });
       clip.frame();
     }
