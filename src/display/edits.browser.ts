@@ -390,8 +390,8 @@ const cases: Record<string, () => () => void> = {
   },
   'a cached drawing leaves a panel': () => {
     const drawing = Object.assign(disc(), { cacheAsBitmap: true });
-    const panel = Object.assign(box(new Sprite(), drawing), { scale9Grid: new Rectangle(15, 15, 20, 20) });
-    stage.addChild(panel);
+    const panel = Object.assign(box(new Sprite(), drawing), { scale9Grid: new Rectangle(15, 15, 20, 20), scaleX: 2 });
+    stage.addChild(Object.assign(box(new Sprite(), panel), { scaleX: 0.5 }));
     return () => stage.addChild(drawing);
   },
   'a panel in a turned parent has no width': () => {
