@@ -86,7 +86,7 @@ async function openGameWithAds({ placements, isLate = false, settings, prepare }
     prepare: async page => {
       await page.addInitScript(addVendor, isLate);
       await prepare?.(page);
-      await page.route('**/dist/sdk.js', route => route.fulfill({ contentType: 'text/javascript', body: sdk }));
+      await page.route('**/assets/sdk-*.js', route => route.fulfill({ contentType: 'text/javascript', body: sdk }));
     },
   });
   return { ...game, asked, complaints };

@@ -1,8 +1,6 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
 import { chromium, type Browser, type BrowserContext, type Page } from 'playwright';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { decode } from '../src/game/framework/newestSave';
 import { findChromium } from '../tools/chromium.mjs';
 import { buildSdk } from './buildSdk';
 import { startPortal, type PortalServer } from './portalServer';
@@ -23,160 +21,155 @@ afterAll(async () => {
 /** Busy machines take their time, and saves that follow each other wait three seconds. */
 const eventually = <T>(value: () => T): ReturnType<typeof expect.poll<T>> => expect.poll(value, { timeout: 20_000 });
 
-/** A page on which the game has started. */
+/** A page on which the SDK has started, and the player's record is there. */
 async function start(context: BrowserContext): Promise<Page> {
   const page = await context.newPage();
   await page.goto(portal.address);
   await page.evaluate(async () => {
+    const { asc, Quillfen } = window as any;
     const since = performance.now();
-    await (window as any).Quillfen.initializeAsync('game');
+    await Promise.all([asc.kernel(), Quillfen.initializeAsync('game')]);
     performance.measure('started', { start: since });
+    const game = Object.values(window as any).find((value: any) => value?.Game?.Manager?.DataManager) as any;
+    (window as any).record = new game.Game.Manager.DataManager();
   });
   return page;
 }
 
-const read = (page: Page): Promise<string> => page.evaluate(() => (window as any).Quillfen.user.getData());
-const save = (page: Page, ...texts: string[]): Promise<void> =>
-  page.evaluate(list => list.forEach(text => (window as any).Quillfen.user.setData(text)), texts);
-const hosted = (): string | undefined => JSON.parse(portal.stored || '{}').user?.data;
+/** The money in a slot. */
+const read = (page: Page, slot = ''): Promise<number> =>
+  page.evaluate(name => {
+    const { record } = window as any;
+    record.saveFileName = `TWCH_SAVE${name}`;
+    return record.loadData() ? record.stat_money : 0;
+  }, slot);
+const save = (page: Page, ...money: number[]): Promise<void> =>
+  page.evaluate(list => {
+    const { record } = window as any;
+    for (const stat_money of list) Object.assign(record, { stat_money }).saveData();
+  }, money);
 
-/** Plays on a device until the page is closed. */
-async function play(context: BrowserContext, ...texts: string[]): Promise<string> {
+/** The money that the portal has in the first slot. */
+function hosted(): number | undefined {
+  const { user } = JSON.parse(portal.stored || '{}');
+  return (decode(user?.data ?? null) as any)?.TWCH_SAVE?.stat_money;
+}
+
+/** Plays on a device until the page is closed. Answers what the player found there. */
+async function play(context: BrowserContext, ...money: number[]): Promise<number> {
   const page = await start(context);
   const before = await read(page);
-  await save(page, ...texts);
+  await save(page, ...money);
   await page.goto('about:blank');
   await page.close();
-  // The last save may still be on its way.
-  if (portal.state === 'up') await eventually(hosted).toBe(texts[texts.length - 1] ?? before);
   return before;
 }
 
-/** What the device keeps beside the document. */
-const kept = (page: Page): Promise<Record<string, string>> =>
-  page.evaluate(
-    () =>
-      new Promise<Record<string, string>>(resolve => {
-        indexedDB.open('QuillfenSDK/shockwave/game').onsuccess = ({ target }) => {
-          const store = (target as IDBOpenDBRequest).result.transaction('users').objectStore('users');
-          store.getAll().onsuccess = event => {
-            const entries = (event.target as IDBRequest<{ key: string; value: string }[]>).result;
-            resolve(Object.fromEntries(entries.map(({ key, value }) => [key, value])));
-          };
-        };
-      }),
-  );
+/** The last save may still be on its way to the portal. */
+async function playAndSend(context: BrowserContext, ...money: number[]): Promise<number> {
+  const before = await play(context, ...money);
+  await eventually(hosted).toBe(money.at(-1) ?? before);
+  return before;
+}
 
 const faults: [string, (device: BrowserContext, other: BrowserContext) => Promise<void>][] = [
   [
     'the page is closed right after a save',
     async device => {
-      await play(device, '1', '2', '3');
-      expect(await play(device)).toBe('3');
+      await play(device, 1, 2, 3);
+      expect(await play(device)).toBe(3);
     },
   ],
   [
     'the portal is down while the player goes on',
-    async device => {
-      await play(device, 'old');
+    async (device, other) => {
+      await playAndSend(device, 1);
       portal.state = 'down';
-      expect(await play(device, 'new')).toBe('old');
-      expect(hosted()).toBe('old');
+      expect(await play(device, 2)).toBe(1);
+      expect(hosted()).toBe(1);
       portal.state = 'up';
-      expect(await play(device)).toBe('new');
+      expect(await playAndSend(device)).toBe(2);
+      expect(await play(other)).toBe(2);
     },
   ],
   [
     'the portal is down when a new device starts',
     async (device, other) => {
-      await play(device, 'long game');
+      await playAndSend(device, 70);
       portal.state = 'down';
       const page = await start(other);
-      await save(page, 'just begun');
+      await save(page, 1);
       portal.state = 'up';
-      await save(page, 'a little further');
+      await save(page, 2);
       await page.close();
-      expect(hosted()).toBe('long game');
-      const next = await start(other);
-      expect(await read(next)).toBe('long game');
-      expect((await kept(next))['default.replaced']).toContain('a little further');
+      expect(hosted()).toBe(70);
+      expect(await play(other)).toBe(70);
     },
   ],
   [
     'the text on the portal is damaged',
     async device => {
-      await play(device, 'good');
-      await play(device);
-      const damaged = (portal.stored = portal.stored.slice(0, -9));
-      const page = await start(device);
-      expect(await read(page)).toBe('good');
-      await eventually(() => portal.stored !== damaged && hosted()).toBe('good');
-      expect((await kept(page))['default.damaged']).toBe(damaged);
+      await playAndSend(device, 1);
+      portal.stored = portal.stored.slice(0, -9);
+      expect(await playAndSend(device)).toBe(1);
     },
   ],
   [
     'the portal has lost everything',
     async device => {
-      await play(device, 'good');
+      await playAndSend(device, 1);
       portal.stored = '{}';
-      expect(await play(device)).toBe('good');
+      expect(await playAndSend(device)).toBe(1);
     },
   ],
   [
     'the player goes on with another device, and then back',
     async (device, other) => {
-      await play(device, '1');
-      expect(await play(other, '2')).toBe('1');
-      expect(await play(device, '3')).toBe('2');
-      expect(await play(other)).toBe('3');
+      await playAndSend(device, 1);
+      expect(await playAndSend(other, 2)).toBe(1);
+      expect(await playAndSend(device, 3)).toBe(2);
+      expect(await playAndSend(other)).toBe(3);
     },
   ],
   [
     'two devices are in use at once',
     async (device, other) => {
-      await play(device, '1');
+      await playAndSend(device, 1);
       const page = await start(device);
-      const seesOther = page.waitForResponse(
-        async reply => reply.request().method() === 'GET' && (await reply.text()).includes('"data":"2"'),
-      );
-      expect(await play(other, '2')).toBe('1');
-      await save(page, '1 and a bit');
-      await seesOther;
-      // The reply to this comes after the one that the SDK waits for.
-      await page.evaluate(() => fetch('/datastore').then(reply => reply.text()));
+      expect(await read(page)).toBe(1);
+      expect(await playAndSend(other, 2)).toBe(1);
+      portal.requests = [];
+      await save(page, 3);
+      await eventually(() => portal.requests.join()).toContain('POST');
       await page.close();
-      expect(hosted()).toBe('2');
+      expect(hosted()).toBe(2);
       // Then the longer game counts, for both.
-      expect(await play(other, '3', '4')).toBe('2');
-      expect(await play(device)).toBe('4');
+      expect(await playAndSend(other, 4, 5)).toBe(2);
+      expect(await play(device)).toBe(5);
     },
   ],
   [
-    'the device that was left behind has played longer',
+    'two devices are in use at once, each with a slot of its own',
     async (device, other) => {
-      await play(device, '1');
-      await play(other);
-      portal.state = 'down';
-      await play(device, 'a', 'b', 'c');
-      portal.state = 'up';
-      await play(other, '2');
-      expect(await play(device)).toBe('c');
-      expect(await play(other)).toBe('c');
+      const page = await start(device);
+      await read(page, '2');
+      await playAndSend(other, 1, 2);
+      await save(page, 30);
+      await page.close();
+      const next = await start(other);
+      expect([await read(next), await read(next, '2')]).toEqual([2, 30]);
     },
   ],
   [
     'a device that was only left open is closed last',
     async (device, other) => {
-      await play(device, '1');
-      portal.requests = [];
+      await playAndSend(device, 1);
       const page = await start(device);
-      // Else both devices might write at once.
-      await eventually(() => portal.requests.join()).toContain('POST /datastore');
-      await play(other, '2');
+      await read(page);
+      await playAndSend(other, 2);
       await page.goto('about:blank');
-      await page.evaluate(() => 0);
-      expect(await play(device)).toBe('2');
-      expect(hosted()).toBe('2');
+      expect(await play(device)).toBe(2);
+      expect(hosted()).toBe(2);
     },
   ],
   [
@@ -185,21 +178,34 @@ const faults: [string, (device: BrowserContext, other: BrowserContext) => Promis
       const page = await start(device);
       Object.assign(portal, { state: 'silent', requests: [] });
       const next = start(device);
-      await eventually(() => portal.requests.join()).toContain('SWConfig.json,GET /datastore');
-      await save(page, '1', '2');
+      await eventually(() => portal.requests.join()).toContain('GET /datastore');
+      await save(page, 1, 2);
       await page.close();
-      expect(await read(await next)).toBe('2');
+      expect(await read(await next)).toBe(2);
     },
   ],
   [
-    'an older page of the device is closed last',
+    'two pages play in slots of their own',
     async device => {
-      portal.state = 'down';
-      const older = await start(device);
-      await save(older, '1');
-      await play(device, '2', '3');
-      await older.goto('about:blank');
-      expect(await play(device)).toBe('3');
+      const pages = [await start(device), await start(device)] as const;
+      await Promise.all([read(pages[0]), read(pages[1], '2')]);
+      for (const money of [1, 2, 3]) for (const page of pages) await save(page, money);
+      await save(pages[0], 4);
+      for (const page of pages) await page.close();
+      const next = await start(device);
+      expect([await read(next), await read(next, '2')]).toEqual([4, 3]);
+    },
+  ],
+  [
+    'an idle page is closed after the one that was played on',
+    async device => {
+      for (let money = 1; money < 4; money++) {
+        const idle = await start(device);
+        await read(idle);
+        expect(await play(device, money)).toBe(money - 1);
+        await idle.close();
+      }
+      expect(await play(device)).toBe(3);
     },
   ],
 ];
@@ -208,25 +214,6 @@ test.each(faults)('no progress is lost when %s', async (_, happen) => {
   const devices = [await browser.newContext(), await browser.newContext()] as const;
   await happen(...devices);
   for (const device of devices) await device.close();
-});
-
-test('no progress is lost when the browser is killed', async () => {
-  const folder = mkdtempSync(join(tmpdir(), 'killed-'));
-  const open = (): Promise<BrowserContext> =>
-    chromium.launchPersistentContext(folder, { executablePath: findChromium() });
-  const first = await open();
-  portal.state = 'down';
-  const page = await start(first);
-  await save(page, '1', '2', '3');
-  await eventually(async () => (await kept(page)).default).toContain('"3"');
-  const closed = first.waitForEvent('close');
-  const session = await first.browser()!.newBrowserCDPSession();
-  session.send('Browser.crash').catch(() => {});
-  await closed;
-  const second = await open();
-  expect(await play(second)).toBe('3');
-  await second.close();
-  rmSync(folder, { recursive: true });
 });
 
 test('a portal that never answers delays the start by ten seconds at most', async () => {

@@ -69,6 +69,30 @@ test('a browser that is killed while it saves leaves this save or the one before
   await next.context.close();
 }, 60_000);
 
+/** Runs in the page: saves the record with this money, or tells how much is in the save. */
+function bank(money?: number): number {
+  const game = Object.values(window as any).find((value: any) => value?.Game?.Manager?.DataManager) as any;
+  const record = new game.Game.Manager.DataManager();
+  const isThere = record.loadData();
+  if (money !== undefined) Object.assign(record, { stat_money: money }).saveData();
+  return isThere ? record.stat_money : 0;
+}
+
+test('a browser that is killed keeps the game that was saved half a second before', async () => {
+  const first = await open();
+  for (let money = 1; money < 10; money++) await first.page.evaluate(bank, money);
+  await first.page.waitForTimeout(500);
+  const isClosed = new Promise(resolve => first.context.on('close', resolve));
+  const session = await first.context.newCDPSession(first.page);
+  session.send('Browser.crash').catch(() => {});
+  await isClosed;
+  const next = await open();
+  expect(await next.page.evaluate(bank, undefined)).toBe(9);
+  // Clean for the others.
+  await next.page.evaluate(() => (window as any).flash.net.SharedObject.getLocal('TWCH_SAVE').clear());
+  await next.context.close();
+}, 60_000);
+
 /** Takes all the room of the string storage, to the last letter, as other games of the same site may do. */
 const fill = (page: Page): Promise<void> =>
   page.evaluate(() => {
@@ -109,8 +133,8 @@ test('what is saved while others fill the storage is found when they have left, 
   );
   await restart(page);
   expect(await levels(page)).toEqual([6000, 5, true]);
-  await expect.poll(() => places(page)).toEqual(['storage']);
   await save(page, 6);
+  await expect.poll(() => places(page)).toEqual(['storage', 'database']);
   await restart(page);
   expect(await levels(page)).toEqual([5000, 6, true]);
   await context.close();

@@ -300,7 +300,8 @@ export class DisplayObject extends EventDispatcher implements IBitmapDrawable {
   }
   set scale9Grid(value: Rectangle | null) {
     this.__internal._scale9Grid = strict(value, Rectangle)?.clone() ?? null;
-    this.__setDirty(DIRTY_CONTENT);
+    // The drawings of its children are sliced, too. They are prepared anew as if they had moved.
+    this.__setDirty(DIRTY_TRANSFORM | DIRTY_CONTENT);
   }
 
   get accessibilityProperties(): object | null {

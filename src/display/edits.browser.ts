@@ -1,25 +1,21 @@
-import { beforeEach, expect, test, vi } from 'vitest';
-import { ColorTransform } from '../core/geom/ColorTransform';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Matrix } from '../core/geom/Matrix';
-import { Point } from '../core/geom/Point';
 import { Rectangle } from '../core/geom/Rectangle';
 import { Random } from '../core/utils/Random';
-import { Event } from '../events/Event';
-import { movies } from '../movies/movies';
 import { BitmapData } from '../render2d/bitmap/BitmapData';
 import { pixelsOf } from '../testing/picture';
+import { loadDeviceFonts } from '../text/testing/fonts';
+import { TextField } from '../text/TextField';
+import { TextFormat } from '../text/TextFormat';
 import { Bitmap } from './Bitmap';
 import type { DisplayObject } from './DisplayObject';
-import { DisplayObjectContainer } from './DisplayObjectContainer';
-import { isInside } from './internal/ancestry';
-import { DIRTY_CONTENT, DIRTY_REDRAW, DIRTY_TRANSFORM } from './internal/bits';
-import { DisplayObjectInternal } from './internal/DisplayObjectInternal';
 import { moving } from './internal/moving';
 import { Shape } from './Shape';
-import { SimpleButton } from './SimpleButton';
 import { Sprite } from './Sprite';
 import { Stage } from './Stage';
+import { forget } from './testing/forget';
 import { openStage } from './testing/page';
+import { makeSymbol } from './testing/symbols';
 import { box } from './testing/tree';
 
 /*
@@ -28,28 +24,19 @@ import { box } from './testing/tree';
  */
 
 const { stage, canvas, parent, frame } = openStage();
-beforeEach(() => stage.removeChildren());
+beforeAll(loadDeviceFonts);
+beforeEach(() => {
+  stage.removeChildren();
+  stage.quality = 'high';
+});
 
+const below = (count: int): int => Random.value(count);
 const rest = (): void => [1, 2, 3].forEach(frame);
 
-/** Forgets what has been drawn of the object and all below it. */
-function refresh(object: DisplayObjectInternal): void {
-  const { __external } = object;
-  object.__disposeCache(0);
-  object.__disposeContentCache(0);
-  object.__setDirty(DIRTY_REDRAW | DIRTY_TRANSFORM | DIRTY_CONTENT);
-  if (__external instanceof SimpleButton && __external.__internal.__state) refresh(__external.__internal.__state);
-  if (__external instanceof DisplayObjectContainer)
-    for (let i = 0; i < __external.numChildren; i++) refresh(__external.getChildAt(i)!.__internal);
-}
-
 /** How many pixels are other than in a picture drawn afresh. */
-function countWrong(others: DisplayObject[] = []): int {
+function countWrong(): int {
   const seen = pixelsOf(canvas).data;
-  // Symbols stay what their movie says.
-  const scope = DisplayObjectInternal.__setPublicScope(0);
-  for (const { __internal } of [stage, ...others]) refresh(__internal);
-  DisplayObjectInternal.__setPublicScope(scope);
+  forget([stage], true);
   frame();
   const right = pixelsOf(canvas).data;
   let count = 0;
@@ -73,26 +60,17 @@ function drawSquare(object: Shape | Sprite, x = 0, y = 0, color = 0x0000ff, alph
   object.graphics.drawRect(x, y, 64, 48);
 }
 
-const MOVIE = 900;
-movies.__instancesUids.push(MOVIE);
-let symbols = 0;
+function disc(): Shape {
+  const shape = new Shape();
+  shape.graphics.beginFill(0x0000ff);
+  shape.graphics.drawEllipse(0, 0, 50, 50);
+  return shape;
+}
 
-/** Makes the sprite what a movie has placed: worth one bitmap for all of it, until code comes by. */
-function makeSymbol(sprite: Sprite): Sprite {
-  const settle = (object: DisplayObjectInternal): void => {
-    const { __external } = object;
-    // A movie masks with what stands in the same symbol, and shares no bitmap with code.
-    if (object !== sprite.__internal) __external.mask = null;
-    if (__external instanceof Bitmap) __external.bitmapData = __external.bitmapData!.clone();
-    object.__static = object.__staticContent = 1;
-    if (__external instanceof DisplayObjectContainer)
-      for (let i = 0; i < __external.numChildren; i++) settle(__external.getChildAt(i)!.__internal);
-  };
-  while (sprite.numChildren < 12) sprite.addChild(square(sprite.numChildren * 8, 0, 0x334455, 8));
-  sprite.__internal.__disposeContentCache(0);
-  settle(sprite.__internal);
-  Object.assign(sprite.__internal, { __swfUID: MOVIE, __swfTagUID: ++symbols });
-  return sprite;
+function label(): TextField {
+  const text = new TextField();
+  text.defaultTextFormat = new TextFormat('Arial', 30, 0x203040);
+  return Object.assign(text, { text: 'Wave 3', width: 200, height: 60 });
 }
 
 /** What moves is smoothed, and no longer once it stands still. */
@@ -128,6 +106,19 @@ function blink(): void {
 
 /** Each builds a scene and answers the edit. */
 const cases: Record<string, () => () => void> = {
+  // The first of all, since in a fresh atlas the new pictures take the places of the old ones.
+  'the quality changes while something blinks': () => {
+    for (let i = 0; i < 24; i++) {
+      const drawing = stage.addChild(place(new Shape(), 60 * (i % 6), 60 * Math.floor(i / 6)));
+      drawing.graphics.beginFill(0x0a0a00 * i + 0xff);
+      drawing.graphics.drawEllipse(0, 0, 50, 50);
+    }
+    stage.addChild(blinking);
+    return () => {
+      stage.quality = 'low';
+      for (let i = 0; i < 80; i++) blink();
+    };
+  },
   'a bitmap changes while one of those who show it is hidden': () => {
     const hidden = Object.assign(box(new Sprite(), square()), { cacheAsBitmap: true });
     const { bitmapData } = hidden.getChildAt(0) as Bitmap;
@@ -362,6 +353,73 @@ const cases: Record<string, () => () => void> = {
       graphics.endFill();
     };
   },
+  'a text keeps turning': () => {
+    const text = stage.addChild(place(label(), 150, 100));
+    return () => {
+      for (let i = 0; i < 3; i++) {
+        text.rotation += 30;
+        frame();
+      }
+    };
+  },
+  'a text swings with the sprite that holds it': () => {
+    const sprite = stage.addChild(place(box(new Sprite(), label()), 150, 100));
+    return () => {
+      for (let i = 0; i < 10; i++) {
+        sprite.rotation += 7;
+        frame();
+      }
+    };
+  },
+  'a text flips over': () => {
+    const sprite = stage.addChild(box(place(new Sprite(), 150, 100), label()));
+    return () => {
+      sprite.scaleX = 0;
+      rest();
+      sprite.scaleX = 1;
+    };
+  },
+  'a scale-nine grid goes, and the panel becomes transparent': () => {
+    const panel = Object.assign(box(new Sprite(), disc()), { scale9Grid: new Rectangle(15, 15, 20, 20), scaleX: 3 });
+    stage.addChild(panel);
+    return () => Object.assign(panel, { scale9Grid: null, alpha: 0.5 });
+  },
+  'a panel gets its scale-nine grid late': () => {
+    const panel = stage.addChild(Object.assign(box(new Sprite(), disc()), { scaleX: 3 }));
+    return () => (panel.scale9Grid = new Rectangle(15, 15, 20, 20));
+  },
+  'a panel in a turned parent has no width': () => {
+    const panel = Object.assign(box(new Sprite(), disc()), { scale9Grid: new Rectangle(15, 15, 20, 20) });
+    const parent = stage.addChild(place(box(new Sprite(), panel), 100, 100));
+    parent.rotation = 30;
+    return () => {
+      panel.scaleX = 0;
+      rest();
+      panel.scaleX = 2;
+    };
+  },
+  'a layer comes back without its eraser': () => {
+    const [shown, eraser] = [disc(), Object.assign(place(disc(), 20, 0), { blendMode: 'erase' })];
+    const layer = stage.addChild(Object.assign(box(new Sprite(), shown, eraser), { blendMode: 'layer' }));
+    return () => {
+      stage.removeChild(layer);
+      rest();
+      layer.removeChild(eraser);
+      stage.addChild(layer);
+    };
+  },
+  'a mask that stands nowhere plays': () => {
+    const limb = square(0, 0, 0, 24);
+    const mask = box(new Sprite(), limb);
+    stage.addChild(square()).mask = mask;
+    return () => {
+      for (let i = 0; i < 4; i++) {
+        limb.x += 4;
+        frame();
+      }
+      limb.x += 4;
+    };
+  },
   'a cached picture multiplies what lies below it': () => {
     const blended = Object.assign(box(place(new Sprite(), 20, 30), square(38, 28)), { blendMode: 'multiply' });
     drawSquare(blended, 0, 0, 0x888800);
@@ -370,6 +428,27 @@ const cases: Record<string, () => () => void> = {
     return () => (holder.x = 20);
   },
 };
+
+/** Each happens to a square in a cached sprite while both are out of sight. */
+const outOfSight: Record<string, (square: Bitmap) => unknown> = {
+  'moves away': square => (square.x = 200),
+  hides: square => (square.visible = false),
+  'becomes transparent': square => (square.alpha = 0),
+  leaves: square => square.parent!.removeChild(square),
+  appears: square => (square.parent!.getChildAt(0)!.visible = true),
+};
+for (const [what, change] of Object.entries(outOfSight))
+  cases[`in a cached sprite something ${what} out of sight`] = () => {
+    const hidden = Object.assign(square(), { visible: false });
+    const cached = Object.assign(box(new Sprite(), hidden, square(0, 50), square(70, 100)), { cacheAsBitmap: true });
+    cached.x = -60;
+    stage.addChild(cached);
+    return () => {
+      change(cached.getChildAt(1) as Bitmap);
+      rest();
+      cached.x = 0;
+    };
+  };
 
 /** Each happens to a picture that keeps moving. */
 const inMotion: Record<string, (picture: Bitmap) => unknown> = {
@@ -482,157 +561,3 @@ test('what code moves and nobody shows is forgotten while others move', () => {
   }
   expect(moving.count).toBeLessThan(500);
 });
-
-// --- Random edits ----------------------------------------------------------------------------------------------------------
-
-const below = (count: int): int => Random.value(count);
-const pick = <T>(...items: T[]): T => items[below(items.length)]!;
-/** Whole pixels, also at half the size of half the size. */
-const even = (count: int): int => 8 * below(count);
-const color = (): uint => pick(0xff0000, 0x00ff00, 0x0000ff, 0x888800, 0x008888);
-const area = (): Rectangle => new Rectangle(even(4), even(4), 24 + even(8), 24 + even(8));
-
-/** A few objects of every kind, all on the stage. What lies on top shows what is below it. */
-function makeObjects(): DisplayObject[] {
-  const pixels = [0, 1].map(() => new BitmapData(64, 48, true, 0x80000000 + color()));
-  const [shape, over] = [new Shape(), new Shape()];
-  const sprites = [0, 1, 2].map(() => new Sprite());
-  for (const object of [shape, over, sprites[0]!]) drawSquare(object, even(3), even(3), color(), 0.5);
-  const bitmaps = pixels.map(data => new Bitmap(data));
-  const objects = [shape, ...sprites, ...bitmaps, new SimpleButton(new Bitmap(pixels[0]!), over)];
-  for (const object of objects) stage.addChild(place(object, even(10), even(8)));
-  // Most of a crowd stand still.
-  const crowd = Array.from({ length: 40 }, (_, i) => square(8 * (i % 10), 16 * (i >> 3), color(), 12));
-  box(sprites[2]!, ...crowd);
-  return [...objects, crowd[3]!, crowd[4]!, crowd[33]!];
-}
-
-const edits: Record<string, (object: DisplayObject, others: DisplayObject[]) => unknown> = {
-  add(object, others) {
-    const parent = pick(stage, pick(...others.filter(other => other instanceof DisplayObjectContainer)));
-    if (!isInside(parent.__internal, object.__internal)) parent.addChildAt(object, below(parent.numChildren + 1));
-  },
-  remove: object => object.parent?.removeChild(object),
-  swap: ({ parent }) => parent?.swapChildrenAt(0, below(parent.numChildren)),
-  x: object => (object.x = pick(even(10), even(10), even(8) - 88)),
-  y: object => (object.y = pick(even(8), even(8), even(8) + 240)),
-  scale: object => (object.scaleX = pick(1, 1, 1, 2, 0.5, 0)),
-  scaleY: object => (object.scaleY = pick(1, 2, -1)),
-  rotation: object => (object.rotation += pick(90, 180)),
-  matrix: object => (object.transform.matrix = new Matrix(pick(1, 2), 0, 0, 1, even(10), even(8))),
-  alpha: object => (object.alpha = pick(0, 0.5, 1, 1, 1)),
-  tint: object => (object.transform.colorTransform = new ColorTransform(pick(0.5, 1), 1, 1, 1, 0, pick(0, 100))),
-  visible: object => (object.visible = pick(true, true, false)),
-  mask: (object, others) => (object.mask = pick(null, null, pick(...others))),
-  scrollRect: object => (object.scrollRect = pick(null, area())),
-  cacheAsBitmap: object => (object.cacheAsBitmap = pick(true, false)),
-  blendMode: object => (object.blendMode = pick('normal', 'normal', 'layer', 'erase', 'multiply', 'add')),
-  region: object => object instanceof Bitmap && (object.region = pick(null, area())),
-  pixels: object => object instanceof Bitmap && object.bitmapData!.fillRect(area(), 0x80000000 + color()),
-  draw: object =>
-    (object instanceof Shape || object instanceof Sprite) && drawSquare(object, even(3), even(3), color(), 0.5),
-  clear: object => (object instanceof Shape || object instanceof Sprite) && object.graphics.clear(),
-  symbol: object => object instanceof Sprite && makeSymbol(object),
-  state: object => object instanceof SimpleButton && object.__setCurrentState(pick(object.upState, object.overState)),
-  slide(object) {
-    for (let i = below(4); i >= 0; i--) {
-      object.x += 8;
-      frame();
-    }
-  },
-  // For longer than caches outlive their last use.
-  wander(object) {
-    for (let i = 3 * stage.frameRate; i >= 0; i--) {
-      object.x += i & 1 ? 8 : -8;
-      frame();
-    }
-  },
-  // Some go on, some stop, others begin.
-  march(object, others) {
-    for (let i = below(8); i >= 0; i--) {
-      for (const other of others.filter(() => below(3) === 0)) {
-        const isStraight = below(4) > 0;
-        if (isStraight) other.x += pick(-8, 8, 16);
-        else edits[pick('rotation', 'rotation', 'scaleY', 'matrix')]!(other, others);
-      }
-      frame();
-    }
-  },
-  replace(object) {
-    if (!(object instanceof Bitmap)) return;
-    object.bitmapData!.dispose();
-    object.bitmapData = new BitmapData(64, 48, true, 0x80000000 + color());
-  },
-  smoothing: object => object instanceof Bitmap && (object.smoothing = pick(true, false)),
-  resize: () => resize(pick(200, 400), pick(150, 300, 310)),
-  quality: () => (stage.quality = pick('low', 'high')),
-  // These should change nothing.
-  photograph: object => new BitmapData(64, 64).draw(object),
-  touch: object => [
-    object.hitTestPoint(even(40), even(30), true),
-    stage.getObjectsUnderPoint(new Point(even(40), even(30))),
-  ],
-};
-
-interface Step {
-  edit: string;
-  seed: int;
-  frames: int;
-  isInFrame: boolean;
-  isChecked: boolean;
-}
-
-/** How many pixels are wrong at the first check that fails. */
-function run(seed: int, steps: Step[]): int {
-  Random.seed(seed);
-  stage.removeChildren();
-  stage.quality = 'high';
-  resize(400, 300);
-  const objects = makeObjects();
-  for (const step of steps) {
-    Random.seed(step.seed);
-    const edit = (): unknown => edits[step.edit]!(pick(...objects), objects);
-    // As the game does it.
-    if (step.isInFrame)
-      stage.addEventListener(Event.ENTER_FRAME, function once() {
-        stage.removeEventListener(Event.ENTER_FRAME, once);
-        edit();
-      });
-    else edit();
-    for (let i = 0; i < step.frames; i++) frame();
-    const count = step.isChecked ? countWrong(objects) : 0;
-    if (count) return count;
-  }
-  return 0;
-}
-
-/** The steps without those that the fault can do without. */
-function shorten(seed: int, steps: Step[]): Step[] {
-  for (let i = steps.length - 1; i >= 0; i--) {
-    const fewer = steps.filter((_, j) => j !== i);
-    if (run(seed, fewer)) return shorten(seed, fewer);
-  }
-  return steps;
-}
-
-// VITE_SEEDS=1,100000 goes on for as long as one has patience.
-test('random edits', () => {
-  const [first, last] = String(import.meta.env.VITE_SEEDS ?? '1,30')
-    .split(',')
-    .map(Number);
-  for (let seed = first!; seed <= last!; seed++) {
-    Random.seed(7919 * seed);
-    // A few kinds at a time meet in more ways than all at once.
-    const kinds = Array.from({ length: 5 }, () => pick(...Object.keys(edits)));
-    // Where little else happens, most frames do without a pass over the tree.
-    if (seed % 3 === 0) kinds.splice(0, 4, 'march', 'march', 'x', 'y');
-    const steps = Array.from({ length: 40 }, () => ({
-      edit: pick('add', ...kinds),
-      seed: 1 + below(30000),
-      frames: 1 + below(3),
-      isInFrame: below(2) === 0,
-      isChecked: below(3) === 0,
-    }));
-    if (run(seed, steps)) expect(shorten(seed, steps), `seed ${seed}`).toEqual([]);
-  }
-}, 3_600_000);

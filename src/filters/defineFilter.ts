@@ -31,6 +31,9 @@ interface FilterRow {
   tags?: readonly MetaTag[];
 }
 
+/** A radius that is no number would spread to the bounds of the object, and nothing of it would be seen. */
+const numberOrZero = (value: unknown): unknown => (Number.isNaN(value) ? 0 : value);
+
 /**
  * Makes and registers a filter: the class that the game's code uses, those that draw for it on both WebGL versions, and the methods
  * of the filter managers that make these.
@@ -88,7 +91,11 @@ export function defineFilter<B extends Class<BitmapFilter>, const P extends read
   for (const [version, manager] of [[20, WGL20FilterManager] as const, [10, WGL10FilterManager] as const]) {
     const twin = class extends implementation {};
     as3(twin, `flash.__native.filters.webgl.webgl${version}::WGL${version}${name}`);
-    hidden(manager.prototype, `create${name}`, (...values: unknown[]) => new twin(new cls(...values)));
+    hidden(
+      manager.prototype,
+      `create${name}`,
+      (...values: unknown[]) => new twin(new cls(...values.map(numberOrZero))),
+    );
   }
   return cls as never;
 }

@@ -1,9 +1,11 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { Matrix } from '../core/geom/Matrix';
 import { Point } from '../core/geom/Point';
 import { Rectangle } from '../core/geom/Rectangle';
 import { describeTypeJSON, FLASH10_FLAGS } from '../core/utils/reflection';
+import { Sprite } from '../display/Sprite';
 import { classNameOf, definitionOf, shortName } from '../kernel/class';
+import { current } from '../kernel/current';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
 import { BevelFilter } from './BevelFilter';
 import type { BitmapFilter } from './BitmapFilter';
@@ -60,6 +62,8 @@ test.each(
     [new BlurFilter(10, 5, 3), [-12, -6, 34, 22], [-12, -6, 34, 22]],
     [new BlurFilter(8, 4), [-12, -9, 34, 28], [-12, -9, 34, 28], stage],
     [new BlurFilter(32767, 1e300), [-191.25, -191.25, 392.5, 392.5], [-191.25, -191.25, 392.5, 392.5]],
+    [new BlurFilter(NaN, 4), [0, -3, 10, 16], [0, -3, 10, 16]],
+    [new DropShadowFilter(NaN, 90, 0, 1, 1, 1), [0, 0, 10, 10], [0, 0, 10, 10]],
     [new DropShadowFilter(4, 90, 0, 1, 1, 1), [0, 0, 10, 14], [0, 0, 10, 18]],
     [new DropShadowFilter(4, 90, 0, 1, 1, 1), [0, 0, 10, 22], [0, 0, 10, 34], stage],
     [new DropShadowFilter(4, 0, 0, 1, 4, 4, 1, 1, true), [0, 0, 10, 10], [-4, -3, 17, 16]],
@@ -88,6 +92,17 @@ test('only some filters take a change after their first use', () => {
   expect(use(new NoiseFilter(), { low: 9 }).low).toBe(9);
   const matrix = [2, ...Array<number>(24).fill(0)];
   expect(use(new ColorMatrixFilter(), { matrix }).matrix).toEqual(matrix.slice(0, 20));
+});
+
+test('a list that is refused changes nothing, and the right one still counts', () => {
+  current.context = context;
+  onTestFinished(() => void (current.context = null));
+  const sprite = new Sprite();
+  const blur = new BlurFilter();
+  expect(() => (sprite.filters = [blur, null!])).toThrow();
+  expect(sprite.filters).toEqual([]);
+  sprite.filters = [blur];
+  expect(sprite.__internal._cacheNeed).toBe(true);
 });
 
 test('a colour matrix that changes nothing is known', () => {

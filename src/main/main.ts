@@ -2,6 +2,7 @@ import './classes';
 import './libraries';
 import { publish } from '../app/asc';
 import { startHostServices } from '../app/host/start';
+import { pageLoader } from '../kernel/pageLoader';
 import { scheduler } from '../kernel/scheduler';
 import { startWhenReady } from '../app/startup';
 import { addShortcuts } from './shortcuts';
@@ -10,8 +11,5 @@ publish();
 startHostServices();
 scheduler.__start();
 if (import.meta.env.DEV) addShortcuts();
-// Only the built page has to fetch them. Where they are missing, the start tells what is wrong.
-const { embeddedFiles } = window as { embeddedFiles?: Promise<void> };
-const start = (): void => startWhenReady();
-if (embeddedFiles) embeddedFiles.then(start, start);
-else start();
+if (pageLoader) void pageLoader.load('first').then(() => startWhenReady());
+else startWhenReady();

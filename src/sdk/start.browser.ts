@@ -66,9 +66,8 @@ test('a game that began while the database was silent gives way to the one that 
   const game = newGame();
   const first = makeSdk().face;
   await first.initializeAsync(game);
-  ['long', 'longer'].forEach(text => first.user.setData(text));
+  first.user.setData('longer');
   await settle(50);
-  localStorage.clear();
 
   let answer = (): void => {};
   const isBack = new Promise<void>(resolve => (answer = resolve));
@@ -88,8 +87,10 @@ test('a game that began while the database was silent gives way to the one that 
   const second = makeSdk().face;
   await hurry(second.initializeAsync(game));
   expect(second.user.getData()).toBe('');
-  second.user.setData('new');
+  second.user.setData('new', (standing, other) => (other.length > standing.length ? other : standing));
   answer();
+  await vi.waitUntil(() => second.user.getData() === 'longer');
+  window.dispatchEvent(new Event('pagehide'));
   await settle(50);
   silent.mockRestore();
   const third = makeSdk().face;

@@ -30,4 +30,9 @@ export class FontGlyph {
     this._ascent = -y1;
     this._descent = y2;
   }
+
+  /** A space, for one. */
+  get isBlank(): boolean {
+    return this._ascent + this._descent === 0;
+  }
 }

@@ -3,6 +3,7 @@ import type { Matrix } from '../core/geom/Matrix';
 import { Rectangle } from '../core/geom/Rectangle';
 import type { Place } from '../display/internal/Place';
 import { as3 } from '../kernel/class';
+import { PAINTED } from '../render2d/gl/QuadPage';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
 import type { ElementFormat } from './engine/ElementFormat';
 import type { FontInstance } from './FontInstance';
@@ -93,6 +94,7 @@ export class FontManager extends GlyphStore {
     for (let i = _start; i < _end; i++) {
       const glyph = face.getGlyph(text.charCodeAt(i));
       const form = glyph._found ? face.getGlyphTransform(glyph, scale, world) : null;
+      if (isMissing(glyph, form)) ctx.__render2D.leaveOut();
       if (!form?.hasPicture()) continue;
       const advance = glyph._advanceWidth * scale;
       const isSelected = i >= selectionBegin && i < selectionEnd;
@@ -131,7 +133,9 @@ export class FontManager extends GlyphStore {
     this.renderGlyphs();
     const face = this._fonts[format.__fontID()];
     if (!face) return;
-    const form = face.getGlyphTransform(face.getGlyph(code), face.getScale(Math.trunc(format.fontSize)), world);
+    const glyph = face.getGlyph(code);
+    const form = face.getGlyphTransform(glyph, face.getScale(Math.trunc(format.fontSize)), world);
+    if (isMissing(glyph, form)) ctx.__render2D.leaveOut();
     if (form?.hasPicture() && this.__takeRegion(form, -Infinity, Infinity))
       this.__drawGlyph(ctx, smoothing, form, world, x, y, format.color, format.alpha, place);
   }
@@ -182,7 +186,10 @@ export class FontManager extends GlyphStore {
       b * x + d * y + ty - _pivotY * _enlarged,
     );
     ctx.drawImage(this._atlases[_aEntry!._aIndex]!._sysBitmapData!, false, smoothing || _enlarged > 1, false, region);
-    if (place) ctx.__render2D.follow(place, true);
+    if (place) ctx.__render2D.follow(place, PAINTED);
     ctx.restore();
   }
 }
+
+/** The text is too small or too flat to be seen, which may change when it moves. */
+const isMissing = (glyph: FontGlyph, form: FontGlyphScale | null): boolean => !glyph.isBlank && !form?._aEntry;

@@ -105,6 +105,11 @@ const shelf =
 /** Light of seven colours, so that neighbours are told apart before their faces are seen. */
 const GLASSES = 7;
 
+/** How large soldiers are at their windows, where their hips are, and how far their hats may look out above: there are feet. */
+const BUST = 0.3;
+const SILL = 57;
+const HAT = 15;
+
 /** A soldier at his window, with his price on the sill. */
 const unitIcon: Program = movie =>
   movie.clipOf('unit_skin_ico_109', clip => {
@@ -112,7 +117,7 @@ const unitIcon: Program = movie =>
     const frame = clip.place(empty);
     const nothing = movie.shape(() => {});
     const glass = clip.place(nothing);
-    const soldier = clip.place(nothing, { x: 42, y: 57, scale: 0.34 });
+    const soldier = clip.place(nothing, { x: 42, y: SILL, scale: BUST });
     const sill = clip.place(nothing);
     const plate = clip.place(nothing);
     arrange(movie, clip, timelineSymbols.unit_skin_ico_109.children!, placeOf('unit_skin_ico_109'));
@@ -120,7 +125,8 @@ const unitIcon: Program = movie =>
       const skin = at - 1;
       if (skin === 0) return;
       glass.replace(window.draw(movie, `glass-${(skin % GLASSES) + 1}`));
-      soldier.replace(lookOf(movie, 'BODY_SKIN_231', skin));
+      const look = lookOf(movie, 'BODY_SKIN_231', skin);
+      soldier.replace(look).change({ scale: Math.min(BUST, (SILL + HAT) / -look.bounds!.top) });
       if (skin > 1) return;
       frame.replace(window.draw(movie, 'frame'));
       sill.replace(window.draw(movie, 'sill'));

@@ -30,7 +30,7 @@ const heading = (movie: GameMovie, clip: Timeline, text: string): void =>
 
 /** The evening, with boards and a heading in front of it. What never moves is one shape: each costs phones time and memory. */
 const board =
-  (title: string, draw?: (pen: Outline) => void, sky = 'sky'): Back =>
+  (title?: string, draw?: (pen: Outline) => void, sky = 'sky'): Back =>
   (movie, clip) => {
     clip.place(
       movie.shape(pen => {
@@ -38,7 +38,7 @@ const board =
         draw?.(pen);
       }, stageWindow),
     );
-    heading(movie, clip, title);
+    if (title) heading(movie, clip, title);
   };
 
 const coin = (movie: GameMovie, clip: Timeline, x: number, y: number, scale: number): void => {
@@ -139,8 +139,8 @@ const shop: Back = (movie, clip) => {
   const stripes = evening.draw(movie, 'awning');
   for (let x = 0; x < 700; x += 100) clip.place(stripes, { x });
   heading(movie, clip, 'Shop');
-  label(movie, clip, 'Price', 36, 424, 20);
-  coin(movie, clip, 290, 415, 1.6);
+  label(movie, clip, 'Price', 36, 416, 20);
+  coin(movie, clip, 290, 407, 1.6);
   coin(movie, clip, 633, 31, 1.15);
 };
 
@@ -196,7 +196,7 @@ const soldier: Back = (movie, clip) => {
   label(movie, clip, 'Protection from', 159, 317, 15);
   label(movie, clip, '/', 552, 438, 22);
   elements.forEach((element, i) => {
-    const [x, y] = [34 + 132 * (i % 3), 338 + 70 * Math.floor(i / 3)];
+    const [x, y] = [34 + 132 * (i % 3), 338 + 58 * Math.floor(i / 3)];
     clip.place(signs.draw(movie, element), { x, y });
     label(movie, clip, element, x + 18, y + 26, 15);
   });
@@ -276,7 +276,7 @@ export const messageCloth = (movie: GameMovie): Character =>
 export const backs: Readonly<Record<string, Back>> = {
   preloader_mc: loading,
   cover_mc: title,
-  save_mc: board('Saved games', undefined, 'shelf'),
+  save_mc: board(undefined, undefined, 'shelf'),
   select_mc: board('Who goes out tonight?'),
   worldmap_mc: (movie, clip) =>
     clip.place(

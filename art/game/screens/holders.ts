@@ -30,7 +30,11 @@ const taken =
 
 const slot = drawn((pen, box) => place(pen, box));
 const litSlot = drawn((pen, box) => place(pen, box, true));
-const cleared: Holder = (movie, { width, height }) => lantern(movie, { width, height, label: 'flag' }, 'dark');
+/** What the hero brought to the night that his story ends with. */
+const brought =
+  (label: 'lamp' | 'blanket' | 'book'): Holder =>
+  (movie, { width, height }) =>
+    lantern(movie, { width, height, label }, 'dark');
 /** Filled from its left end; the code makes it as wide as there is. */
 const liquid = (...colors: readonly uint[]): Holder =>
   drawn((pen, [x, y, width, height]) =>
@@ -43,7 +47,9 @@ const holders: Readonly<Record<string, Holder>> = {
   char_tab: slot,
   char_hero: litSlot,
   char_preview: litSlot,
-  hero_clear: cleared,
+  hero1_clear: brought('lamp'),
+  hero2_clear: brought('blanket'),
+  hero3_clear: brought('book'),
   mission: movie =>
     movie.clip(clip => {
       clip.place(papers.draw(movie, 'mission'));

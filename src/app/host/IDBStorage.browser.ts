@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { encode } from '../../game/framework/newestSave';
 import { IDBStorage } from './IDBStorage';
 
 const open = (): Promise<IDBStorage> =>
@@ -53,18 +54,21 @@ test('what changes before the texts are read stays changed', async () => {
   expect(await stored()).toEqual(['a=new']);
 });
 
+const saves = [4, 5, 6].map(number => encode({ save_number: number }));
 test.each([
-  ['has what it had', 'old', 'a save'],
-  ['was emptied by others', null, 'a save'],
-  ['has taken a text since', 'newer', undefined],
-])('where the platform store %s, the database gives %3$j', async (_, later, found) => {
-  const platform = { getItem: (): string | null => 'old' };
+  ['takes nothing', 'old', 'old', 'a save', 'a save'],
+  ['was emptied by others', 'a save', null, 'a save', 'a save'],
+  ['has taken a text since', 'a save', 'newer', 'a save', undefined],
+  ['has taken a save since', saves[1], saves[2], saves[1], undefined],
+  ['has lost the last saves', saves[1], saves[0], saves[1], saves[1]],
+])('where the platform store %s, the database gives %5$j', async (_, then, later, text, found) => {
+  const platform = { getItem: (): string | null => then! };
   vi.stubGlobal('localStorage', platform);
-  (await open()).setItem('a', 'a save');
-  expect(await stored()).toEqual(['a=a save']);
-  platform.getItem = () => later;
-  expect((await open()).getItem('a')).toBe(found);
-  expect(await stored()).toEqual(found ? ['a=a save'] : []);
+  const store = await open();
+  store.setItem('a', text!);
+  expect(await stored()).toEqual([`a=${text}`]);
+  platform.getItem = () => later!;
+  expect([store.getItem('a'), (await open()).getItem('a')]).toEqual([found, found]);
 });
 
 test('writes go on after the connection was cut', async () => {

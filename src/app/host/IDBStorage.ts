@@ -1,3 +1,4 @@
+import { decode, numberOf } from '../../game/framework/newestSave';
 import { Error, stackTraceOf } from '../../kernel/errors';
 import { logError, warn } from '../../kernel/log';
 import type { TextStore } from '../../kernel/project';
@@ -9,14 +10,19 @@ const STORE = 'pairs';
 interface Pair {
   n: string;
   v: string;
-  /** What the platform's storage had under the name at that time. */
+  /** What the platform's storage had under the name at that time: something else where that took nothing. */
   over?: string | null;
 }
 
-/** The platform's storage has taken a text since, which is newer. That others of the same site empty it means nothing. */
-function isOutdated({ n, over = null }: Pair): boolean {
+const numberIn = (text: string): number => numberOf(decode(text));
+
+/**
+ * The platform's storage has taken a text since, which is newer. That others of the same site empty it means nothing, and what a killed
+ * browser has left there is told by its number.
+ */
+function isOutdated({ n, v, over = null }: Pair): boolean {
   const text = platformStore.getItem(n);
-  return text !== null && text !== over;
+  return text !== null && text !== v && text !== over && numberIn(text) >= numberIn(v);
 }
 
 const isMissing = (value: unknown): boolean => value === null || value === undefined;
@@ -47,28 +53,20 @@ function connect(databases: IDBFactory): Promise<IDBDatabase> {
   });
 }
 
-/** Where the page has no database either: texts last as long as the page. */
-function memoryStore(): TextStore {
-  const pairs = new Map<string, string>();
-  return {
-    getItem: key => pairs.get(key),
-    setItem: (key, value) => void pairs.set(key, value),
-    removeItem: key => void pairs.delete(key),
-  };
-}
-
 /**
- * Stands in for the platform's string storage where that can't be used. All texts are in memory, where they are read; each change
+ * Keeps what the platform's string storage may lose, or doesn't take. All texts are in memory, where they are read; each change
  * is also written to a database, from which the next start takes them.
  */
 export class IDBStorage implements TextStore {
-  private readonly cache = new Map<string, string>();
-  /** What has changed before the database was read: there the database is behind. */
-  private changedEarly: Set<string> | null = new Set();
-  private readonly databases!: IDBFactory;
+  private readonly cache = new Map<string, Pair>();
+  /** What has changed before the database was read, and is written then. */
+  private early: Set<string> | null = new Set();
+  private readonly databases = findDatabases();
   private connection: Promise<IDBDatabase> | null = null;
   /** The older Edge mixes up records that are written over others, so there each write replaces them all. */
   private readonly writesAll = navigator.userAgent.includes('Edge');
+  /** As far as is known, the database takes nothing, and texts last as long as the page. */
+  isRefused = !this.databases;
 
   /** True where the platform has no string storage, or one that takes nothing or loses what it is given. */
   static needToImplement(): boolean {
@@ -80,25 +78,22 @@ export class IDBStorage implements TextStore {
 
   /** Calls back when the texts of earlier starts are there, or can't be had. */
   constructor(onReady: () => void) {
-    const databases = findDatabases();
-    if (!databases) {
-      setTimeout(onReady, 0);
-      return memoryStore() as IDBStorage;
-    }
-    this.databases = databases;
     void this.start(onReady);
   }
 
+  /** Nothing where the platform's storage has a newer text. */
   getItem(key: string): string | null | undefined {
-    return isMissing(key) ? null : this.cache.get(String(key));
+    if (isMissing(key)) return null;
+    const pair = this.cache.get(String(key));
+    return pair && !isOutdated(pair) ? pair.v : undefined;
   }
 
   setItem(key: string, value: string): void {
-    const name = checkKey(key);
-    const text = String(value);
-    if (this.cache.get(name) === text) return;
-    this.cache.set(name, text);
-    this.changed(name);
+    const n = checkKey(key);
+    const v = String(value);
+    if (this.cache.get(n)?.v === v) return;
+    this.cache.set(n, { n, v, over: platformStore.getItem(n) });
+    this.changed(n);
   }
 
   removeItem(key: string): void {
@@ -108,52 +103,66 @@ export class IDBStorage implements TextStore {
   }
 
   private open(): Promise<IDBDatabase> {
-    return (this.connection ??= connect(this.databases));
+    return (this.connection ??= connect(this.databases!));
   }
 
   private async start(onReady: () => void): Promise<void> {
     try {
-      await this.load();
+      await (this.databases && this.load());
     } catch (error) {
+      this.isRefused = true;
       warn(`What was saved earlier can't be read: ${String(error)}`);
     }
-    this.changedEarly = null;
+    const early = this.early!;
+    this.early = null;
+    early.forEach(name => this.changed(name));
     onReady();
   }
 
   private async load(): Promise<void> {
-    const outdated: string[] = [];
     const request = (await this.open()).transaction(STORE).objectStore(STORE).openCursor();
     await new Promise<void>((resolve, reject) => {
       request.onerror = () => reject(request.error);
       request.onsuccess = () => {
         const cursor = request.result;
         if (!cursor) return resolve();
-        const pair = cursor.value as Pair;
-        if (isOutdated(pair)) outdated.push(pair.n);
-        else if (!this.changedEarly!.has(pair.n)) this.cache.set(pair.n, pair.v);
+        this.take(cursor.value as Pair);
         cursor.continue();
       };
     });
-    for (const name of outdated) if (!this.changedEarly!.has(name)) this.removeItem(name);
+  }
+
+  /** What has changed meanwhile stays, unless it goes on from an older save. */
+  private take(pair: Pair): void {
+    const mine = this.cache.get(pair.n);
+    if (mine ? numberIn(pair.v) > numberIn(mine.v) : !this.early!.has(pair.n)) this.cache.set(pair.n, pair);
   }
 
   private changed(name: string): void {
-    this.changedEarly?.add(name);
-    this.write(name).catch((error: unknown) => logError(`"${name}" isn't saved: ${stackTraceOf(error)}`));
+    if (this.early) this.early.add(name);
+    else if (this.databases) void this.store(name);
+  }
+
+  private async store(name: string): Promise<void> {
+    try {
+      await this.write(name);
+      this.isRefused = false;
+    } catch (error) {
+      this.isRefused = true;
+      logError(`"${name}" isn't saved: ${stackTraceOf(error)}`);
+    }
   }
 
   /** Brings the database up to what the memory holds under a name. */
   private async write(name: string): Promise<void> {
     const transaction = await this.begin();
     const pairs = transaction.objectStore(STORE);
-    const put = (v: string, n: string): void => void pairs.put({ n, v, over: platformStore.getItem(n) });
-    const value = this.cache.get(name);
-    if (value === undefined) pairs.delete(name);
-    else if (!this.writesAll) put(value, name);
+    const pair = this.cache.get(name);
+    if (!pair) pairs.delete(name);
+    else if (!this.writesAll) pairs.put(pair);
     else {
       pairs.clear();
-      this.cache.forEach(put);
+      for (const each of this.cache.values()) pairs.put(each);
     }
     // Without this, a page that closes now would lose the change.
     transaction.commit?.();

@@ -1,3 +1,4 @@
+import { Error } from '../../kernel/errors';
 import type { TextStore } from '../../kernel/project';
 import { IDBStorage } from './IDBStorage';
 import { platformStore } from './platformStore';
@@ -6,23 +7,21 @@ import { platformStore } from './platformStore';
 const WAIT_MS = 1000;
 
 /**
- * Keeps texts in the platform's storage. What that doesn't take, because other games of the same site have filled it or because
- * the browser refuses it, goes to a database, and comes back when it is read while there is room again. So a text that the database
- * has is always newer than the platform's.
+ * Keeps texts in two places. The platform's storage has them at once, also for other pages and when this one closes, but browsers write it
+ * to the disk late, and other games of the same site may have filled it. The database survives a browser that is killed.
  */
 export class SaveStore implements TextStore {
-  constructor(private readonly database: TextStore) {}
+  constructor(private readonly database: IDBStorage) {}
 
   getItem(key: string): string | null {
-    const text = this.database.getItem(key) ?? null;
-    if (text === null) return platformStore.getItem(key);
-    this.setItem(key, text);
-    return text;
+    return this.database.getItem(key) ?? platformStore.getItem(key);
   }
 
   setItem(key: string, text: string): void {
-    if (!platformStore.setItem(key, text)) this.database.setItem(key, text);
-    else if (this.database.getItem(key) !== undefined) this.database.removeItem(key);
+    const isStored = platformStore.setItem(key, text);
+    this.database.setItem(key, text);
+    if (!isStored && this.database.isRefused)
+      throw new Error(`"${key}" lasts as long as the page: the browser keeps nothing`);
   }
 
   removeItem(key: string): void {

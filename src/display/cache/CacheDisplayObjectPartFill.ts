@@ -3,6 +3,7 @@ import { Point } from '../../core/geom/Point';
 import { Rectangle } from '../../core/geom/Rectangle';
 import { as3 } from '../../kernel/class';
 import type { BitmapData } from '../../render2d/bitmap/BitmapData';
+import { SIZED } from '../../render2d/gl/QuadPage';
 import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
 import type { DisplayObject } from '../DisplayObject';
 import { INTERMEDIATE_MATRIX_RATIO } from './CacheDisplayObject';
@@ -97,7 +98,7 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart {
       ctx.drawImage(bitmap, false, smoothing, false, this.region);
       // A picture in the object's own space serves at any size, but may have to become another kind of cache.
       const range = this.differsMode || this.qualityScale !== 1 ? 0 : INTERMEDIATE_MATRIX_RATIO;
-      if (!this.isSliced) ctx.__render2D.follow(object.__internal.__place, true, range);
+      if (!this.isSliced) ctx.__render2D.follow(object.__internal.__place, SIZED, range);
       return;
     }
     ctx.getTransform().__copyFrom(worldTransform);

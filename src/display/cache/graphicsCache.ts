@@ -45,17 +45,21 @@ export function getCache(
   maskMode: int,
 ): CacheDisplayObject | null {
   graphics.__consumePendingTag();
+  const before = graphics._cache ?? graphics._suitableCache;
   const matrix = Matrix.__pool.get().__copyFrom(world, 0);
   const bounds = graphics.__getBounds(Rectangle.__pool.get().__identity(), matrix);
-  const cache = DisplayObjectInternal.__withDrawByRect(bounds)
-    ? find(graphics, owner, world, maskMode, matrix, bounds)
-    : null;
+  const isVisible = DisplayObjectInternal.__withDrawByRect(bounds) && !isFlat(world);
+  const cache = isVisible ? find(graphics, owner, world, maskMode, matrix, bounds) : null;
   Matrix.__pool.release(matrix);
   Rectangle.__pool.release(bounds);
-  if (cache) return cache.__use();
-  disposeCache(graphics, 0);
-  return null;
+  if (!cache) disposeCache(graphics, 0);
+  // Images of the former one may soon show what takes its place in the atlas.
+  if (cache !== before) owner.__tellLooks();
+  return cache && cache.__use();
 }
+
+/** Seen from its edge: a box around it may still have a size. */
+const isFlat = ({ a, b, c, d }: Matrix): boolean => a * d === b * c;
 
 function find(
   graphics: Graphics,

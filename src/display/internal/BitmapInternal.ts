@@ -49,7 +49,7 @@ export class BitmapInternal extends DisplayObjectInternal {
     const { _smoothing, _region } = this.__external;
     if (!bitmap || !(this.__drawable & DRAWABLE_CONTENT)) return;
     ctx.drawImage(bitmap, false, _smoothing, false, _region);
-    ctx.__render2D.follow(this.__place, false);
+    ctx.__render2D.follow(this.__place, 0);
   }
 
   override __stats(stats: DisplayObjectStats): void {

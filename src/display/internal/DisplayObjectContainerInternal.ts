@@ -32,6 +32,7 @@ import {
   pass,
   predrawChild,
   uniteVisibleBounds,
+  worksOnLayer,
 } from './childSteps';
 import { DisplayObjectInternal } from './DisplayObjectInternal';
 import { expandBy } from './expandBy';
@@ -89,6 +90,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   override __predraw(ctx: WebGLContext2D, scope: int, maskMode: int): boolean {
     const isRoot = (this._stage as DisplayObject | null) === this.__external;
     if (isRoot && ctx.contextScopeEnabled) beginPass();
+    if (this._blendModeLayer) this.__setLayerNeed(this.__hasLayerWork());
     const flags = this.__processScopeFlags(scope);
     if (!this._contentCacheCreating && !DisplayObjectInternal.sContentCache) {
       if (this.__isContentCacheable(maskMode) && this.__updateContentCache(ctx)) {
@@ -103,7 +105,6 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
       this.__disposeContentCache(0);
     }
     let mask: DisplayObject | null = null;
-    let isLayerNeeded = 0;
     let isResting = true;
     const level = flags & ~SCOPE_NO_COUNTERS;
     const looksAtAll =
@@ -114,7 +115,6 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
       const child = this._children[i]!;
       child.__index = i;
       if (!isPredrawn(this, child)) continue;
-      if (child._blendModeRequiresLayer && child.__disableDraw === DRAWN) isLayerNeeded = 1;
       // Neighbours mostly share their mask, and once is enough for all of them.
       if (child.__mask && child.__mask !== mask) (mask = child.__mask).__internal.__predraw__mask(ctx, flags);
       predrawChild(this, child, ctx, flags, maskMode);
@@ -122,14 +122,15 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
       else if (!(child._dirty & ~DIRTY_CACHE)) continue;
       this.__active.add(i);
     }
-    if (this._blendModeLayer && this._blendModeLayerNeed !== isLayerNeeded) {
-      this._blendModeLayerNeed = isLayerNeeded;
-      this.__setNeedCache();
-    }
     // Before the last step: that may draw the container into a cache, which wakes it again.
     if (isResting) this.__rest(scope, maskMode);
     if (isRoot && ctx.contextScopeEnabled) endPass();
     return this.__finish(ctx, flags, maskMode);
+  }
+
+  private __hasLayerWork(): boolean {
+    for (let i = 0; i < this._childrenLength; i++) if (worksOnLayer(this._children[i]!)) return true;
+    return false;
   }
 
   private __isContentCacheable(maskMode: int): boolean {
@@ -357,6 +358,11 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
       if (!child.__mask && !child.__maskedObject && !child.__maskingLayer) child.__setMaskToChildren(mask);
     }
     return super.__setMaskToChildren(mask);
+  }
+
+  override __resume(): void {
+    super.__resume();
+    for (let i = 0; i < this._childrenLength; i++) this._children[i]!.__resume();
   }
 
   override __setStageChildren(stage: Stage | null, stageInternal: boolean, suppress: boolean): void {

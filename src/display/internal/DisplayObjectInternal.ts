@@ -118,7 +118,7 @@ export class DisplayObjectInternal extends StyledObject {
       this.__disposeCache(0);
       this._dirty &= ~DIRTY_CACHE;
     }
-    return this.__needsRedraw(ctx);
+    return this.__needsRedraw(ctx, flags, maskMode);
   }
 
   /** For objects with vector graphics. */
@@ -150,7 +150,7 @@ export class DisplayObjectInternal extends StyledObject {
       }
       this._cache!.__use();
     }
-    return this.__needsRedraw(ctx);
+    return this.__needsRedraw(ctx, flags, maskMode);
   }
 
   /** For objects with vector graphics that are drawn through a bitmap cache. */
@@ -188,18 +188,21 @@ export class DisplayObjectInternal extends StyledObject {
     );
   }
 
-  private __needsRedraw(ctx: WebGLContext2D): boolean {
+  /** Whether a picture that somebody keeps, or the one on the canvas, no longer shows the object as it is. */
+  private __needsRedraw(ctx: WebGLContext2D, flags: int, maskMode: int): boolean {
     this.__drawable |= DRAWABLE_PREDRAWN;
     const isSeen = this.__drawable > DRAWABLE_PREDRAWN;
+    // Caches above the object, and of what it masks, hold more than the canvas shows.
+    const isKept = (flags & ~SCOPE_NO_COUNTERS) >= SCOPE_CACHES || maskMode !== 0;
     // An object that has just gone out of sight still stands on the canvas, so the canvas must be drawn anew.
-    const isOnCanvas = isSeen || this.__drawn;
+    const isShown = isSeen || isKept || this.__drawn;
     // Without a scope the object is being drawn into a bitmap, which says nothing about the canvas.
     if (ctx.contextScopeEnabled) {
       // Its image may have gone out of sight with one above, which will take it along no longer.
       if (this.__drawn && !isSeen) this._dirty |= DIRTY_REDRAW;
       this.__drawn = isSeen;
     }
-    return isOnCanvas && (this._dirty & ~DIRTY_CACHE) !== 0;
+    return isShown && (this._dirty & ~DIRTY_CACHE) !== 0;
   }
 
   /** Adds the bit (graphics or content) to `__drawable` if that part of the object meets the visible area. */

@@ -118,6 +118,9 @@ export abstract class PlacedObject {
   /** Adds the bit to `__drawable` if that part of the object meets the visible area. */
   abstract __updateDrawable(bit: int): void;
 
+  /** Others show only where this object has something. */
+  abstract __isMask(): boolean;
+
   get __transform(): Transform {
     return this.transform;
   }
@@ -222,6 +225,12 @@ export abstract class PlacedObject {
     if (bits & DIRTY_TRANSFORM) this.__setWorldTransformInvalid();
     else this.__wake();
     if (PlacedObject.sPublicScope && (this.__static || bits & DIRTY_CONTENT)) this.__place.leaveSymbol(bits);
+  }
+
+  /** The runtime draws the object from something else. For the game's code it is the same. */
+  __tellLooks(): void {
+    this._dirty |= DIRTY_REDRAW;
+    this.__wake();
   }
 
   private __updateTint(): void {
@@ -383,6 +392,7 @@ export abstract class PlacedObject {
       this.__stageNotified = true;
       if (stage) {
         this.__external.__restoreTimeline();
+        this.__resumeMask();
         sendShared(eventAddedToStage, this.__external);
       } else {
         this.__disposableStage = former;
@@ -393,6 +403,17 @@ export abstract class PlacedObject {
       if (this._stage !== stage) return;
     }
     this.__setStageChildren(stage, stageInternal, suppress);
+  }
+
+  /** A mask may stand nowhere itself, and then hears of no stage. */
+  __resumeMask(): void {
+    const mask = this.__mask?.__internal;
+    if (mask && this._stage && !mask._stage) mask.__resume();
+  }
+
+  /** The timelines of the object and all below it catch up, if they have stood still. */
+  __resume(): void {
+    this.__external.__restoreTimeline();
   }
 
   __setStage(stage: Stage | null, stageInternal: boolean, suppress: boolean): void {

@@ -31,8 +31,7 @@ export abstract class StyledObject extends Maskable {
   __setDisableDraw(): void {
     const isHidden =
       !this.__visible ||
-      this.__maskedObject !== null ||
-      this.__isMaskingLayer() ||
+      this.__isMask() ||
       (this.__transform !== null && this.__transform._colorTransform.alphaMultiplier <= VISIBLE_ALPHA);
     if (isHidden === (this.__disableDraw !== DRAWN)) return;
     this.__disableDraw = isHidden ? HIDING : DRAWN;
@@ -79,16 +78,12 @@ export abstract class StyledObject extends Maskable {
       if (same === count) return;
     }
     const ctx = current.context;
-    this.__filters = [];
-    this.__filterHashes = [];
-    this.__filtersPure = [];
-    for (let i = 0; i < count; i++) {
-      const filter = filters[i]!.clone();
-      if (ctx) filter.__init(ctx);
-      this.__filters.push(filter);
-      this.__filterHashes.push(filter.__getHash());
-      if (!filter.__notImplemented && !filter.__isIdentical?.()) this.__filtersPure.push(filter);
-    }
+    // The object keeps its list if one of these can't be used.
+    const own = filters.slice(0, count).map(filter => filter.clone());
+    if (ctx) for (const filter of own) filter.__init(ctx);
+    this.__filters = own;
+    this.__filterHashes = own.map(filter => filter.__getHash());
+    this.__filtersPure = own.filter(filter => !filter.__notImplemented && !filter.__isIdentical?.());
     this.__setNeedCache();
     this.__setDirty(DIRTY_CONTENT);
   }
@@ -98,6 +93,14 @@ export abstract class StyledObject extends Maskable {
     return (
       filter.constructor === this.__filters![index]!.constructor && filter.__getHash() === this.__filterHashes![index]
     );
+  }
+
+  /** Before the object finds out how much of it to prepare. */
+  __setLayerNeed(isNeeded: boolean): void {
+    const need = isNeeded ? 1 : 0;
+    if (this._blendModeLayerNeed === need) return;
+    this._blendModeLayerNeed = need;
+    this.__setNeedCache();
   }
 
   /** After a change of anything that this looks at. */

@@ -35,6 +35,10 @@ export const isPredrawn = (host: DisplayObjectInternal, child: DisplayObjectInte
 export const isDrawn = (host: DisplayObjectInternal, child: DisplayObjectInternal): boolean =>
   child.__disableDraw === DRAWN && (!child._blendModeRequiresLayer || host._blendModeLayer !== 0);
 
+/** Whether the child changes the alpha of the layer that it stands in. */
+export const worksOnLayer = (child: DisplayObjectInternal): boolean =>
+  child._blendModeRequiresLayer !== 0 && child.__disableDraw === DRAWN;
+
 /** Grows the rectangle by what can be seen of the child: what its scroll rectangle shows stands at the child's origin. */
 export function uniteVisibleBounds(child: DisplayObjectInternal, out: Rectangle, matrix: Matrix): void {
   const scroll = child._scrollRect;

@@ -66,7 +66,7 @@ export function moveOrWake(renderer: WGLRender2D): boolean {
       place.owner.__matrixAnim = place.animation = Math.min(animation + 1, ANIMATED);
       // Nothing below was out of sight, so that all of it is prepared for its new place.
       place.preparedVersion = place.version;
-    } else if (!canBeSeen(place.owner)) {
+    } else if (!concernsAnybody(place.owner)) {
       fates[row] = STAYS;
       // Whoever shows it one day must know.
       place.owner._dirty |= changes;
@@ -151,7 +151,7 @@ function moveOthers(renderer: WGLRender2D): int {
         continue;
       }
       if (renderer.moveImages(place.update())) moved++;
-      else if (canBeSeen(place.owner)) return -1;
+      else if (concernsAnybody(place.owner)) return -1;
       else {
         // Whoever shows it one day must know.
         place.owner._dirty |= news[row]! & NEWS;
@@ -164,16 +164,20 @@ function moveOthers(renderer: WGLRender2D): int {
   return moved;
 }
 
-/** Whether an object that was not in the picture may be in the next one. */
-function canBeSeen(object: PlacedObject): boolean {
-  if (object.__drawable === DRAWABLE_PREDRAWN && !object._cacheNeed) {
-    // It was out of sight.
-    object.__updateDrawable(DRAWABLE_CONTENT);
-    if (object.__drawable === DRAWABLE_PREDRAWN) return false;
-  }
+/** Whether anybody shows the object where it is now, or keeps a picture of where it was. */
+function concernsAnybody(object: PlacedObject): boolean {
+  let isCached = false;
   for (let node: PlacedObject | null = object; node; node = node.__above) {
+    if (node.__isMask()) return true;
     if (node.__disableDraw === HIDDEN) return false;
-    if (node._stage?.__internal === node) return true;
+    // It holds more than the canvas shows.
+    if (node._cacheNeed) isCached = true;
+    if (node._stage?.__internal === node) return isCached || isInSight(object);
   }
   return false;
+}
+
+function isInSight(object: PlacedObject): boolean {
+  if (object.__drawable === DRAWABLE_PREDRAWN) object.__updateDrawable(DRAWABLE_CONTENT);
+  return object.__drawable !== DRAWABLE_PREDRAWN;
 }

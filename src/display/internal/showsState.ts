@@ -8,7 +8,15 @@ import type { DisplayObjectStats } from '../DisplayObjectStats';
 import type { Stage } from '../Stage';
 import { isInside } from './ancestry';
 import { DRAWABLE_PREDRAWN, DRAWN, NEVER } from './bits';
-import { clearChild, drawChild, isDrawn, isPredrawn, predrawChild, uniteVisibleBounds } from './childSteps';
+import {
+  clearChild,
+  drawChild,
+  isDrawn,
+  isPredrawn,
+  predrawChild,
+  uniteVisibleBounds,
+  worksOnLayer,
+} from './childSteps';
 import { DisplayObjectInternal } from './DisplayObjectInternal';
 
 /**
@@ -46,18 +54,14 @@ export const showsState = <Base extends new (...values: any[]) => DisplayObjectI
     }
 
     override __predraw(ctx: WebGLContext2D, scope: int, maskMode: int): boolean {
-      const flags = this.__processScopeFlags(scope);
       const state = this.__state;
+      if (this._blendModeLayer) this.__setLayerNeed(state !== null && worksOnLayer(state));
+      const flags = this.__processScopeFlags(scope);
       let isResting = true;
       if (state && isPredrawn(this, state)) {
-        const isLayerNeeded = state._blendModeRequiresLayer && state.__disableDraw === DRAWN ? 1 : 0;
         state.__mask?.__internal.__predraw__mask(ctx, flags);
         predrawChild(this, state, ctx, flags, maskMode);
         isResting = state.__restsFrom !== NEVER && !state.__mask;
-        if (this._blendModeLayer && this._blendModeLayerNeed !== isLayerNeeded) {
-          this._blendModeLayerNeed = isLayerNeeded;
-          this.__setNeedCache();
-        }
       }
       if (isResting) this.__rest(scope, maskMode);
       return this._cacheNeed ? this.__predraw__c(ctx, flags, maskMode) : this.__predraw__(ctx, flags, maskMode);

@@ -55,6 +55,7 @@ export abstract class Maskable extends PlacedObject {
     internal?.__maskedObject?.__internal.__setMask(null);
     this.__replaceMask(mask);
     internal?.__setMaskedObject(this.__external);
+    this.__resumeMask();
   }
 
   /** The layer of the timeline that masks the object. A mask that code has set stays. */
@@ -123,17 +124,21 @@ export abstract class Maskable extends PlacedObject {
     return this.__maskingLayer !== 0 && !this.__maskingLayerDisabled;
   }
 
+  override __isMask(): boolean {
+    return this.__maskedObject !== null || this.__isMaskingLayer();
+  }
+
   /** Records the mask that reaches the object from above. */
   __setMaskToChildren(mask: DisplayObject | null): DisplayObject | null {
     return (this.__maskInherited = mask);
   }
 
-  /** Also true for a mask that is on no stage itself while what it masks is. */
+  /** Also true for a mask that is on no stage itself while what it masks is, and for all that stands in it. */
   __isObjectAtStage(): boolean {
     if (this._stage) return true;
     const isMask = this.__maskedObject !== null || this.__maskingLayer !== 0;
     const mask = isMask ? this : this.__maskInherited?.__internal;
-    if (!mask) return false;
+    if (!mask) return this.__parentInternal !== null && this.__parentInternal.__isObjectAtStage();
     if (mask.__maskedObject) return mask.__maskedObject.__internal._stage !== null;
     for (let i = 0; i < mask.__maskedObjectListLength; i++)
       if (mask.__maskedObjectList![i]!.__internal._stage) return true;

@@ -196,6 +196,8 @@ export class StageLayout {
   /** Tells the caches of vector graphics how large and how good they have to be. */
   updateCaches(): void {
     CacheDisplayObject.setup(this.viewWidth, this.viewHeight, this.quality);
+    // Each drawing looks for a cache that serves now, as if it had moved.
+    this.stage.__setDirty(DIRTY_TRANSFORM);
   }
 
   private checkFullscreen(): void {

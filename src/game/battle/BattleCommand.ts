@@ -12,6 +12,7 @@ import type { BattleSystem } from './BattleSystem';
 import { ButtonTips } from './ButtonTips';
 import { armySlot } from './CharacterMgr';
 import { heroSpell } from './SpellMgr';
+import { letSpring } from './spring';
 
 const UNITS = [1, 2, 3, 4] as const;
 const SPELLS = [1, 2, 3, 4, 5, 6, 7] as const;
@@ -33,7 +34,7 @@ const LONG_REFUSAL = 45;
 
 /** Beside the class, whose members are those that the game declares. */
 const tips = new WeakMap<BattleCommand, ButtonTips>();
-/** Whose player is in a hurry. He still is in his next battle. */
+/** Games whose player has chosen the fast battles. The choice holds for the next ones. */
 const hurried = new WeakSet<GameFramework>();
 
 /** The player's hands in a battle: buttons and keys that send soldiers and spells. */
@@ -76,6 +77,7 @@ export class BattleCommand {
       const button = ui.unit_cmd[`unit_${slot}`];
       const weapon = ui.unit_cmd[`weapon_${slot}`];
       const [classId, skin, weaponId] = armySlot(mGF, slot);
+      letSpring(button, weapon);
       button.gotoAndStop(skin + 1);
       weapon.gotoAndStop(itemOf(weaponsOf(classId), weaponId));
       weapon.mouseEnabled = weapon.mouseChildren = false;
@@ -87,7 +89,9 @@ export class BattleCommand {
       const isLearned = level > 0;
       button.gotoAndStop(isLearned ? name : 1);
       button.manacost.htmlText = `${spellMgr.getRequirmentManaSpell(slot)}`;
-      if (isLearned) listenToSpell(this, ui, slot, listen);
+      if (!isLearned) continue;
+      listenToSpell(this, ui, slot, listen);
+      letSpring(button);
     }
     this.hideCommand();
   }
@@ -209,7 +213,7 @@ export class BattleCommand {
     ui.spell_cmd.visible = this.switchTab === 1;
   }
 
-  /** Where this button fades in, a scene had the one that led on. A click that comes too late for that is not meant for this. */
+  /** This button fades in where a dialogue had its "Next". It ignores clicks until then: they were meant for that one. */
   protected speedBoostClick(event: MouseEvent): void {
     if (this.bSys.ui.speedboost.alpha === 1) this.speedBoostToogle();
   }

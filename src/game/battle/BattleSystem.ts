@@ -334,6 +334,9 @@ function decide(battle: BattleSystem, result: string): void {
   battle.cmd.hideCommand();
 }
 
+/** Nothing can change the outcome any more. */
+export const isDecided = (battle: BattleSystem): boolean => battle.battleAllyHeroKill > 0 || isWon(battle);
+
 function recordVictory(progress: DataManager, battleType: string): void {
   if (battleType === 'mission') {
     progress.mission_stage++;

@@ -4,35 +4,11 @@ import { Capabilities } from '../../system/Capabilities';
 import type { GameFramework } from '../framework/GameFramework';
 import type { PopInfoTip } from '../framework/PopInfoTip';
 import { listen, unlisten } from '../listen';
-import { CHRClassStat } from '../tables/CHRClassStat';
-import { CHRSkinStat } from '../tables/CHRSkinStat';
-import { CHRWeaponStat } from '../tables/CHRWeaponStat';
-import type { SpellKey } from '../tables/spells';
+import { statsOf, sumOf } from '../tables/soldier';
+import { spells, type SpellKey } from '../tables/spells';
 import type { BattleHud } from './BattleHud';
 import { armySlot } from './CharacterMgr';
 import { heroSpell } from './SpellMgr';
-
-/** What a spell does, to whoever stands where it lands. */
-const deeds: Readonly<Record<SpellKey, string>> = {
-  arrow: 'Arrows rain on foes.',
-  fire: 'Burns foes and throws them into the air.',
-  ice: 'Hits foes again and again, and may freeze them.',
-  tornado: 'A storm that walks on and throws foes about.',
-  thunder: 'Three bolts for foes. The first one strikes where you point.',
-  meteor: 'Falls on foes. Nothing hits harder.',
-  poison: 'Bad air that makes foes weaker and weaker.',
-  heal: 'Heals your soldiers at once.',
-  regen: 'Your soldiers get well again, little by little.',
-  resurrect: 'Wakes those who fell asleep, wherever they lie. They fight for you.',
-  haste: 'Your soldiers are faster for a while.',
-  slow: 'Foes are slower for a while.',
-  stop: 'Foes cannot walk for a while.',
-  rage: 'Your soldiers hit harder for a while.',
-  shield: 'Your soldiers take less harm for a while.',
-  mini: 'Foes are small and weak for a while.',
-  giant: 'One of your soldiers is a giant for a while.',
-  super: 'One of your soldiers is larger than a giant for a while.',
-};
 
 const DELAY = 8;
 const GAP = 8;
@@ -53,7 +29,7 @@ export class ButtonTips {
     this.tip?.destroy();
   }
 
-  /** Whether a click presses the button. A finger that has read what the button does was not there for that. */
+  /** Whether a click presses the button. On phones a long touch shows the button's tip; letting go then presses nothing. */
   isPressed(): boolean {
     if (!Capabilities.isMobile || !this.tip?.parent) return true;
     if (this.tip.visible) return false;
@@ -63,22 +39,17 @@ export class ButtonTips {
 
   showSpell(slot: 1 | 2 | 3 | 4 | 5 | 6 | 7): void {
     const { name, stat } = heroSpell(this.mGF, slot);
-    this.show(this.ui.spell_cmd[`spell_${slot}`], stat.name, stat.costMana, deeds[name as SpellKey]);
+    this.show(this.ui.spell_cmd[`spell_${slot}`], stat.name, stat.costMana, spells[name as SpellKey].deed);
   }
 
   private overSoldiers(event: MouseEvent): void {
     const { mGF, ui } = this;
     const slot = ([1, 2, 3, 4] as const).find(n => ui.unit_cmd[`unit_${n}`].contains(event.target as DisplayObject));
     if (!slot) return;
-    const [classId, skinId, weaponId] = armySlot(mGF, slot);
-    const [cls, skin, weapon] = [
-      new CHRClassStat(classId),
-      new CHRSkinStat(skinId),
-      new CHRWeaponStat(classId, weaponId),
-    ];
-    const sum = (value: 'health' | 'power' | 'costMana'): int => cls[value] + skin[value] + weapon[value];
-    const text = `${cls.name} with ${weapon.name}\n\nHealth\t\t${sum('health')}\nPower\t\t${sum('power')}`;
-    this.show(ui.unit_cmd[`unit_${slot}`], skin.name, sum('costMana'), text);
+    const stats = statsOf(armySlot(mGF, slot));
+    const [cls, skin, weapon] = stats;
+    const text = `${cls.name} with ${weapon.name}\n\nHealth\t\t${sumOf(stats, 'health')}\nPower\t\t${sumOf(stats, 'power')}`;
+    this.show(ui.unit_cmd[`unit_${slot}`], skin.name, sumOf(stats, 'costMana'), text);
   }
 
   /** Above the button, within the screen. */

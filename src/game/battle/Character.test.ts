@@ -205,12 +205,21 @@ test('a blow strikes three at most, and drinks a tenth of it', () => {
   const foes = [340, 341, 342, 343].map(x => unit('enemy', x));
   ally.health = 100;
   ally.atkDamage.addDrain = 1;
-  for (const foe of foes) foe.setHealthAdjust(100_000);
+  for (const foe of foes) {
+    foe.setHealthAdjust(100_000);
+    // None of them strikes first.
+    foe._act_delay = 100;
+  }
   draws();
   pass(60, () => foes[0]!.health < 100_000);
   const lost = foes.map(foe => 100_000 - foe.health);
   expect(lost).toEqual([lost[0], lost[0], lost[0], 0]);
   expect(ally.health).toBe(100 + Math.floor((3 * lost[0]!) / 10));
+});
+
+test('whoever is raised faces his foes from the first picture on', () => {
+  const { unit } = meet(2000);
+  expect([unit('enemy', 500, 101).isFaceLeft(), unit('ally', 500).isFaceRight()]).toEqual([true, true]);
 });
 
 test('a portal rests while five of the undead are out', () => {

@@ -18,7 +18,7 @@ import { CHRWeaponStat } from '../tables/CHRWeaponStat';
 import type { BattleSystem } from './BattleSystem';
 import { dress, without } from './dress';
 import { effects, timers } from './effects';
-import { foesIn, strike } from './hits';
+import { anyForce, foesIn, strike } from './hits';
 import type { Rip } from './objects/Rip';
 import { shoot } from './shoot';
 
@@ -166,6 +166,7 @@ export class Character extends MovieClip {
     this.x = x;
     this.y = bSys.bgMgr.getPointY(x);
     this.scaleX = this.scaleY = this._size_scale = Math.abs(scale);
+    this.faceFoes();
     this.showHealthBar();
     this._frame_skip = bSys.getFrameNumberGenerator();
     this.pour(this.colorTransformDefault);
@@ -348,14 +349,14 @@ export class Character extends MovieClip {
     const { chrClass, atkDamage } = this;
     const left = chrClass.hitFrame - this.currentFrame;
     if (left === 10) this.playSoundVoiceAttack(0.5);
-    else if (left === 3) this.playSoundEffect(atkDamage.soundSwing);
+    else if (left === 3) this.playSoundEffect(atkDamage.soundSwing, anyForce());
     else if (left === 0 && chrClass.hitCustom) this.shootWeapon();
     else if (left === 0) {
       const struck = foesIn(this.dispCont, this.type, this.hitBox);
       let total = 0;
       for (let i = 0; i < struck.length && i < STRUCK; i++) total += strike(struck[i]!, atkDamage);
       if (draw() < atkDamage.addDrain && total > 0) this.hitHeal(0.1 * total);
-      if (struck.length) this.playSoundEffect(atkDamage.soundHit);
+      if (struck.length) this.playSoundEffect(atkDamage.soundHit, anyForce());
     }
   }
 
@@ -484,7 +485,7 @@ export class Character extends MovieClip {
     return this.chrClass.isTower || this.chrClass.isPortal ? 0.25 : 1;
   }
 
-  /** It is drawn for a soldier. Whoever is taller has it higher, but for its lowest child: the mark at the feet. */
+  /** The health bar is drawn for soldiers. On taller units all of it moves up but child 0, the mark at the feet. */
   private showHealthBar() {
     if (this.clipHealth) return;
     const clip = create<HealthBar>(this.type === 'ally' ? 'player_hbar_mc' : 'enemy_hbar_mc');
@@ -584,8 +585,8 @@ export class Character extends MovieClip {
     else this.faceLeft();
   }
 
-  private playSoundEffect(name: string) {
-    this.mGF.soundMgr.playSoundEffect(name);
+  private playSoundEffect(name: string, factor = 1) {
+    this.mGF.soundMgr.playSoundEffect(name, factor);
   }
 
   private playSoundVoiceVictory(chance = 1) {

@@ -4,9 +4,7 @@ import type { GameFramework } from '../framework/GameFramework';
 import type { Any, Obj } from '../recordTypes';
 import type { SymbolName } from '../symbols/contract';
 import { create } from '../symbols/create';
-import { CHRClassStat } from '../tables/CHRClassStat';
-import { CHRSkinStat } from '../tables/CHRSkinStat';
-import { CHRWeaponStat } from '../tables/CHRWeaponStat';
+import { statsOf, sumOf, type Outfit } from '../tables/soldier';
 import type { BattleSystem } from './BattleSystem';
 import type { Character } from './Character';
 import { enemyClasses, enemySkins } from '../tables/enemies';
@@ -137,9 +135,7 @@ export class CharacterMgr {
 
   /** The mana that a soldier of one of the army's four slots costs. */
   getRequirmentManaUnit(slot: int = 1): int {
-    const [classId, skinId, weaponId] = armySlot(this.mGF, slot);
-    const parts = [new CHRClassStat(classId), new CHRSkinStat(skinId), new CHRWeaponStat(classId, weaponId)];
-    return parts.reduce((sum, { costMana }) => sum + costMana, 0);
+    return sumOf(statsOf(armySlot(this.mGF, slot)), 'costMana');
   }
 
   /** What the soldier costs; -1 where the mana is short, and -2 where too many are out already. */
@@ -236,7 +232,7 @@ export function createClip(classId: int, skinId: int, weaponId: int): Character 
 }
 
 /** What stands in a slot of the army. */
-export function armySlot({ datMgr }: GameFramework, slot: int): [classId: int, skinId: int, weaponId: int] {
+export function armySlot({ datMgr }: GameFramework, slot: int): Outfit {
   if (slot !== 1 && slot !== 2 && slot !== 3 && slot !== 4) return [1, 1, 1];
   return [datMgr[`char${slot}_class`], datMgr[`char${slot}_skin`], datMgr[`char${slot}_weapon`]];
 }

@@ -19,6 +19,8 @@ export class PopInfoTip extends MovieClip {
   declare cost: TextField;
   declare info: TextField;
   declare title: TextField;
+  /** A touch on the tip only closes it. Else it reaches what lies beneath, too. */
+  isSolid = true;
   private mGF: GameFramework | null = null;
   private dispCont: DisplayObjectContainer | null = null;
   /** The item. */
@@ -127,8 +129,7 @@ export class PopInfoTip extends MovieClip {
   private eventOut(event: MouseEvent): void {
     const isLifted = Capabilities.isMobile && !event.relatedObject;
     if (!isLifted || !this.stage) return this.destroy();
-    // A touch on the tip only closes it.
-    this.mouseEnabled = true;
+    this.mouseEnabled = this.isSolid;
     listen(this.stage, MouseEvent.MOUSE_DOWN, this, this['nextTouch']);
   }
 

@@ -60,6 +60,7 @@ const firstSkins = [1, 13, 25, 37];
 export const fields: readonly Field[] = [
   row('bgm_volume', flag, 1, 1),
   row('se_volume', flag, 1, 1),
+  // 1 for a story that is won and whose end the player has not seen yet.
   row('game_completed', flag, 0, undefined, 0),
   // −1 marks a slot that was erased.
   row('game_save_counter', [-1, count[1]], 0, 0),
@@ -110,11 +111,14 @@ const isVolume = (name: FieldName): boolean => name.endsWith('_volume');
 
 export type Progress = { saveFileName: string } & Record<FieldName, int>;
 
+/** The three saves. */
+export const saveNames = ['TWCH_SAVE', 'TWCH_SAVE2', 'TWCH_SAVE3'] as const;
+
 /** What `DataManager` extends: an object with all fields. Reflection counts them as its own. */
 export const ProgressFields = class {
   constructor() {
     const record = this as unknown as Progress;
-    record.saveFileName = 'TWCH_SAVE';
+    record.saveFileName = saveNames[0];
     for (const { name, initial } of fields) record[name] = initial;
   }
 } as unknown as new () => Progress;

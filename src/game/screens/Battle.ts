@@ -9,7 +9,7 @@ import { MovieClip } from '../../swf/instance/MovieClip';
 import type { TextField } from '../../text/TextField';
 import { Quillfen } from '../../wrapper/Quillfen';
 import type { BattleHud } from '../battle/BattleHud';
-import { BattleSystem } from '../battle/BattleSystem';
+import { BattleSystem, isDecided } from '../battle/BattleSystem';
 import { draw } from '../chance';
 import type { GameFramework } from '../framework/GameFramework';
 import type { Any, Obj } from '../recordTypes';
@@ -17,10 +17,13 @@ import { CHRClassStat } from '../tables/CHRClassStat';
 import { Appearance } from './Appearance';
 import { BattleCutScene } from './BattleCutScene';
 import type { BattleResult } from './BattleResult';
+import { keepProgress } from './keepProgress';
 import { openScreen } from './openScreen';
 
 /** Frames from the end of the battle to its result: by then the closing transition covers everything. */
 const END_DELAY = 25;
+/** The button for pauses lies where a scene had the one that leads on. For so many frames after that, a click is still meant for the scene. */
+const SCENE_ECHO = 16;
 const MOST_MONEY = 999_999;
 
 /** Where missions and quests are fought. */
@@ -48,6 +51,8 @@ export class Battle extends MovieClip implements BattleHud {
   /** Frames until the result shows. */
   private delay: int = 0;
   private isEndBattle: boolean = false;
+  /** Frames in which a click may still be meant for a scene. */
+  private sceneEcho: int = 0;
   private readonly appearance = new Appearance<Battle>(this);
 
   init(mGF: Any<GameFramework>): void {
@@ -84,27 +89,35 @@ export class Battle extends MovieClip implements BattleHud {
   }
 
   pauseClick(event: MouseEvent | null = null): void {
-    if (!this.mGF.isPaused) openScreen('pause_mc', this.mGF, this);
+    if (!this.mGF.isPaused && !(event && this.sceneEcho)) openScreen('pause_mc', this.mGF, this);
   }
 
   pauseClickkey(event: KeyboardEvent): void {
     if (event.keyCode === Keyboard.SPACE) this.pauseClick();
   }
 
+  /** Leaves the battle. One that is decided can't be left any more: then this only leads to its result sooner. */
   private quitClick(event: MouseEvent | null): void {
+    const { bSys } = this;
+    if (isDecided(bSys!)) {
+      this.isRequestQuit = false;
+      bSys!.battleTimerCtrDelay = 1;
+      return;
+    }
     openScreen('worldmap_mc', this.mGF);
     this.destroy();
   }
 
   private frameHandle(event: Event): void {
     this.bSys?.update();
-    if (this.isRequestQuit) return this.quitClick(null);
-    if (!this.isEndBattle) return;
+    if (this.isRequestQuit) this.quitClick(null);
+    this.sceneEcho = this.bSys?.battleEvent === 'cutscene' ? SCENE_ECHO : Math.max(this.sceneEcho - 1, 0);
+    if (!this.bSys || !this.isEndBattle) return;
     this.delay = Math.max(this.delay - 1, 0);
     if (this.delay === 0) this.battleResult();
   }
 
-  /** Pays the player and shows the result. Closing that saves the game. */
+  /** Pays the player, saves that, and shows the result. */
   private battleResult(): void {
     const { mGF, bSys } = this;
     const { datMgr, soundMgr } = mGF;
@@ -124,12 +137,16 @@ export class Battle extends MovieClip implements BattleHud {
       announceClass(mGF, loot[0]);
       for (const item of loot) datMgr.addItemClipID(item);
       soundMgr.playBgmWin();
-      if (battleType === 'mission' && datMgr.mission_stage > 12) result.setEnding();
+      if (battleType === 'mission' && datMgr.mission_stage > 12) {
+        datMgr.game_completed = 1;
+        result.setEnding();
+      }
       trace(`UNLOCK LOOT = ${loot[0]}`);
     } else {
       result.setHeroLose();
       soundMgr.playBgmLose();
     }
+    keepProgress(mGF);
     this.destroy();
   }
 }
@@ -143,8 +160,8 @@ function drawLoot({ datMgr }: GameFramework, battle: BattleSystem): [unlock: int
   return [datMgr.getItemClipID(unlock) >= 1 ? 0 : unlock, draw() > 0.5 ? 0 : common, draw() > 0.1 ? 0 : rare];
 }
 
-/** So many pixels higher than elsewhere, a message leaves the result to be read. */
-const ABOVE_RESULT = 68;
+/** So many pixels higher than on other boards, a message stands in the sky above the result, and covers no button. */
+const ABOVE_RESULT = 426;
 
 /** Items 2 to 9 are the classes. Everybody has the first from the start. */
 function announceClass({ utilMgr }: GameFramework, item: int): void {

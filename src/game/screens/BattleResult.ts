@@ -10,6 +10,7 @@ import type { GameFramework } from '../framework/GameFramework';
 import type { Any, Obj } from '../recordTypes';
 import { Appearance } from './Appearance';
 import { showItemTip, statOfItem } from './itemTip';
+import { keepProgress } from './keepProgress';
 import { openScreen } from './openScreen';
 import { ofHero } from './story';
 
@@ -138,11 +139,11 @@ export class BattleResult extends MovieClip {
     this.itemOver(this.loot3, this.lootInfo3);
   }
 
-  /** Only here does a battle reach the save. The world map may still grant an achievement. */
+  /** The world map may still grant an achievement. */
   private closeClick(event: MouseEvent): void {
     openScreen('worldmap_mc', this.mGF);
     if (this.endingFlag) this.playStoryEnding();
-    this.mGF.requestSave();
+    keepProgress(this.mGF);
     this.destroy();
   }
 

@@ -134,7 +134,7 @@ export class Formation extends MovieClip {
         datMgr[field]++;
         datMgr.stat_money -= costUpgrade;
         const bought = this.upgrades.find(upgrade => upgrade.name === name);
-        if (bought) hop(bought.clip);
+        if (bought) hop(bought.clip, this.mGF.soundMgr);
         keepProgress(this.mGF);
       } else utilMgr.messagePop('Not enough money !', 30);
     }
@@ -164,7 +164,9 @@ export class Formation extends MovieClip {
       clip.mouseChildren = false;
       // A finger can't look before it buys.
       this.appearance.on(clip, MouseEvent.CLICK, Capabilities.isMobile ? this['upgradeOver'] : this['upgradeClick']);
-      if (!Capabilities.isMobile) this.appearance.on(clip, MouseEvent.MOUSE_OVER, this['upgradeOver']);
+      if (Capabilities.isMobile) continue;
+      this.appearance.on(clip, MouseEvent.MOUSE_OVER, this['upgradeOver']);
+      this.appearance.on(clip, MouseEvent.MOUSE_OUT, this['upgradeOut']);
     }
   }
 
@@ -190,6 +192,10 @@ export class Formation extends MovieClip {
     this.info.show(clip, name, statOf(name, next), next, next > level, datMgr.stat_money);
     // On the stage a click closes what it has just opened.
     event.stopPropagation();
+  }
+
+  private upgradeOut(event: MouseEvent): void {
+    this.info?.hide();
   }
 
   private editTroopsClick(event: MouseEvent): void {

@@ -18,9 +18,10 @@ import type { Any, Obj } from '../recordTypes';
 import { CHRClassStat } from '../tables/CHRClassStat';
 import { CHRSkinStat } from '../tables/CHRSkinStat';
 import { CHRWeaponStat } from '../tables/CHRWeaponStat';
+import { statsOf, sumOf, type Outfit, type Stat, type Value } from '../tables/soldier';
 import { Appearance } from './Appearance';
 import type { Help } from './Help';
-import { showItemTip, type ItemStat } from './itemTip';
+import { showItemTip } from './itemTip';
 import { keepProgress } from './keepProgress';
 import { openScreen } from './openScreen';
 
@@ -36,9 +37,6 @@ interface ItemClip extends PublicMovieClip {
 const fresh = new ColorTransform(1, 1, 1, 1, 72, 42, 0, 0);
 const usual = new ColorTransform();
 
-/** What a soldier wears: a class, a look and a weapon. */
-type Outfit = readonly [classId: int, skin: int, weapon: int];
-
 const PAGE = 16;
 
 /** What an empty slot shows in each of the lists. */
@@ -52,18 +50,9 @@ const FULL_STOCK = 9;
 
 const totals = ['health', 'power', 'costMana'] as const;
 const defenses = ['melee', 'slash', 'pierce', 'fire', 'ice', 'thunder'] as const;
-type Value = (typeof totals)[number] | (typeof defenses)[number] | 'speed';
 
 /** The text that shows it. */
 const fieldOf = (value: Value): Exclude<Value, 'costMana'> | 'mana' => (value === 'costMana' ? 'mana' : value);
-
-const statsOf = ([classId, skin, weapon]: Outfit): [CHRClassStat, CHRSkinStat, CHRWeaponStat] => [
-  new CHRClassStat(classId),
-  new CHRSkinStat(skin),
-  new CHRWeaponStat(classId, weapon),
-];
-
-const sum = (stats: readonly ItemStat[], value: Value): number => stats.reduce((total, stat) => total + stat[value], 0);
 
 /** Gives each of the army's four soldiers a class, a look and a weapon, out of what the player owns. */
 export class Formation2 extends MovieClip {
@@ -77,6 +66,8 @@ export class Formation2 extends MovieClip {
   declare char3_tab: ArmyTab;
   declare char4_tab: ArmyTab;
   declare char_preview: PublicMovieClip;
+  /** What is said of the look that the soldier wears, or that the player looks at. */
+  declare desc: TextField;
   declare class_tab: SimpleButton;
   declare skin_tab: SimpleButton;
   declare weapon_tab: SimpleButton;
@@ -197,11 +188,11 @@ export class Formation2 extends MovieClip {
 
   updateStatView(): void {
     const stats = statsOf(this.outfit);
-    for (const value of totals) this[fieldOf(value)].htmlText = `${Math.round(sum(stats, value))}`;
+    for (const value of totals) this[fieldOf(value)].htmlText = `${Math.round(sumOf(stats, value))}`;
     this.element.htmlText = stats[2].getElementName();
-    this.speed.htmlText = sum(stats, 'speed').toFixed(2);
+    this.speed.htmlText = sumOf(stats, 'speed').toFixed(2);
     for (const value of defenses) {
-      const percent = Math.min(Math.max(100 * sum(stats, value), -99), 99);
+      const percent = Math.min(Math.max(100 * sumOf(stats, value), -99), 99);
       this[value].htmlText = `${Math.round(percent)} %`;
     }
   }
@@ -238,19 +229,21 @@ export class Formation2 extends MovieClip {
     this.tip.x = Math.max(this.tip.x, LIST);
     this.resetAddInfo();
     this.isComparing = true;
+    if (stat instanceof CHRSkinStat) this.desc.htmlText = stat.desc;
     const compare = (value: Value, before: number, after: number, textOf: (difference: number) => string): void => {
       const difference = after - before;
       if (difference) this[`add${fieldOf(value)}`].htmlText = (difference > 0 ? '+' : '') + textOf(difference);
     };
     for (const value of totals)
-      compare(value, Math.trunc(sum(worn, value)), Math.trunc(sum(changed, value)), difference => `${difference}`);
-    compare('speed', sum(worn, 'speed'), sum(changed, 'speed'), difference => difference.toFixed(2));
+      compare(value, Math.trunc(sumOf(worn, value)), Math.trunc(sumOf(changed, value)), difference => `${difference}`);
+    compare('speed', sumOf(worn, 'speed'), sumOf(changed, 'speed'), difference => difference.toFixed(2));
     for (const value of defenses)
-      compare(value, 100 * sum(worn, value), 100 * sum(changed, value), difference => `${Math.trunc(difference)}`);
+      compare(value, 100 * sumOf(worn, value), 100 * sumOf(changed, value), difference => `${Math.trunc(difference)}`);
   }
 
   resetAddInfo(): void {
     this.isComparing = false;
+    this.desc.htmlText = statsOf(this.outfit)[1].desc;
     this.addelement.htmlText = '';
     for (const value of [...totals, 'speed', ...defenses] as const) this[`add${fieldOf(value)}`].htmlText = '';
   }
@@ -287,7 +280,7 @@ export class Formation2 extends MovieClip {
     return slot + PAGE * (this._page_select - 1);
   }
 
-  private statOf(number: int): ItemStat {
+  private statOf(number: int): Stat {
     if (this._tab_select === 1) return new CHRClassStat(number);
     return this._tab_select === 2 ? new CHRSkinStat(number) : new CHRWeaponStat(this.outfit[0], number);
   }

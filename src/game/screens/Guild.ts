@@ -82,7 +82,6 @@ export class Guild extends MovieClip {
     this.appearance.on(this.mission.btn, MouseEvent.CLICK, this['missionClick']);
     this.btn_go.visible = false;
     this.money.htmlText = this.info.htmlText = '-';
-    this.money.visible = this.info.visible = false;
     this.rank.gotoAndStop(1);
     trace('init mission ... ok !');
   }
@@ -123,7 +122,7 @@ export class Guild extends MovieClip {
       clip.select.visible = i === slot;
       if (i === slot) this.getQuestInfo(id);
     });
-    this.btn_go.visible = this.money.visible = this.info.visible = true;
+    this.btn_go.visible = true;
     this.money.htmlText = `${this.questReward} gold`;
     this.info.htmlText = this.questDesc;
     this.rank.gotoAndStop(this.questRank + 1);

@@ -8,9 +8,11 @@ import { MovieClip } from '../../swf/instance/MovieClip';
 import type { TextField } from '../../text/TextField';
 import type { ConfirmDialogYesNo } from '../framework/ConfirmDialogYesNo';
 import type { GameFramework } from '../framework/GameFramework';
+import { saveNames } from '../framework/progress';
 import type { Any, Obj } from '../recordTypes';
 import { Appearance } from './Appearance';
 import { openScreen } from './openScreen';
+import { ofHero } from './story';
 
 interface SlotClip extends PublicMovieClip {
   /** The hero. */
@@ -28,6 +30,7 @@ export class SaveSlot extends MovieClip {
   declare btn_back: SimpleButton;
   declare btn_erase: SimpleButton;
   declare btn_start: SimpleButton;
+  declare title: TextField;
   declare save1: SlotClip;
   declare save2: SlotClip;
   declare save3: SlotClip;
@@ -37,9 +40,9 @@ export class SaveSlot extends MovieClip {
   private saveMode: int = 0;
   /** 1 to 3, or 0 for none. */
   private saveSelect: int = 1;
-  private saveName01: string = 'TWCH_SAVE';
-  private saveName02: string = 'TWCH_SAVE2';
-  private saveName03: string = 'TWCH_SAVE3';
+  private saveName01: string = saveNames[0];
+  private saveName02: string = saveNames[1];
+  private saveName03: string = saveNames[2];
   private confirmNew: ConfirmDialogYesNo | null = null;
   private confirmDel: ConfirmDialogYesNo | null = null;
   private readonly appearance = new Appearance<SaveSlot>(this);
@@ -58,6 +61,7 @@ export class SaveSlot extends MovieClip {
     this.confirmDel = this.appearance.question('Delete data ?');
     this.appearance.on(this, Event.ENTER_FRAME, this['frameHandle']);
     this.saveMode = mode | 0;
+    this.title.htmlText = mode ? 'Saved games' : 'Choose a lantern for the new game';
     this.saveSelect = 0;
     for (const { clip } of this.slots) clip.cursor.visible = false;
     this.btn_start.visible = this.btn_erase.visible = false;
@@ -114,6 +118,9 @@ export class SaveSlot extends MovieClip {
   private continueMode(): void {
     if (!this.mGF.datMgr.loadData()) return;
     openScreen('worldmap_mc', this.mGF);
+    const { game_completed, hero_type } = this.mGF.datMgr;
+    // The page was closed before the story's end was told.
+    if (game_completed) openScreen(ofHero(hero_type, 'story_ending_mc'), this.mGF);
     this.destroy();
   }
 

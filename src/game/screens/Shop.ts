@@ -66,6 +66,8 @@ export class Shop extends MovieClip {
   declare item_10: ItemClip;
   declare money: TextField;
   declare price: TextField;
+  /** What is said of the item that is chosen. */
+  declare desc: TextField;
 
   private mGF: Obj<GameFramework> = null!;
   private confirmBuy: ConfirmDialogYesNo | null = null;
@@ -121,12 +123,13 @@ export class Shop extends MovieClip {
     return this.offers.find(({ clip }) => clip === currentTarget)!;
   }
 
-  /** Whatever the question was about, it is not about this item. */
+  /** Chooses an item. A question about another one is withdrawn. */
   private itemClick(event: MouseEvent): void {
     this.confirmBuy!.removeDialog();
     const chosen = (this.selected = this.offerOf(event));
     for (const offer of this.offers) offer.clip.select.visible = offer === chosen;
     this.price.htmlText = `${chosen.price}`;
+    this.desc.htmlText = statOfItem(chosen.item)!.desc;
     this.btn_buy.visible = true;
     this.lightBuy();
   }
@@ -136,6 +139,8 @@ export class Shop extends MovieClip {
     const tip = showItemTip(this.mGF, clip, statOfItem(item)!);
     tip.cost.htmlText = `you own ${this.countOf(item)}`;
     tip.y = Math.min(tip.y, COUNTER - tip.height);
+    // Wherever it stands, it covers other items. They are chosen with one touch all the same.
+    tip.isSolid = false;
   }
 
   private lightBuy(): void {
@@ -168,7 +173,7 @@ export class Shop extends MovieClip {
     datMgr.addItemClipID(item);
     this.money.htmlText = `${datMgr.stat_money}`;
     this.lightBuy();
-    hop(clip);
+    hop(clip, this.mGF.soundMgr);
     keepProgress(this.mGF);
     trace(`buy item ${item}`);
   }

@@ -5,6 +5,7 @@ import { MovieClip } from '../../swf/instance/MovieClip';
 import type { GameFramework } from '../framework/GameFramework';
 import type { Any, Obj } from '../recordTypes';
 import { Appearance } from './Appearance';
+import { keepProgress } from './keepProgress';
 import { openScreen } from './openScreen';
 import { isTold } from './story';
 
@@ -34,6 +35,8 @@ export class StoryEnding extends MovieClip {
   private nextClick(event: MouseEvent): void {
     if (!isTold(this)) return;
     openScreen('tutClear_mc', this.mGF);
+    this.mGF.datMgr.game_completed = 0;
+    keepProgress(this.mGF);
     this.destroy();
   }
 }

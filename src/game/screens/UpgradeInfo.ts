@@ -1,6 +1,7 @@
 import type { MovieClip } from '../../display/MovieClip';
 import type { SimpleButton } from '../../display/SimpleButton';
 import { MouseEvent } from '../../events/input/MouseEvent';
+import { Capabilities } from '../../system/Capabilities';
 import type { TextField } from '../../text/TextField';
 import { light } from '../battle/affordable';
 import { listen, unlisten } from '../listen';
@@ -25,7 +26,10 @@ function valuesOf(stat: BOOSTStat | SPELLStat): string {
   return stat.power ? `power ${stat.power}, mana ${stat.costMana}` : `mana ${stat.costMana}`;
 }
 
-/** Tells beside a boost or a spell what its next level is good for, and sells it. */
+/**
+ * Tells beside a boost or a spell what its next level is good for. To a finger it also sells it; a mouse buys with a click on the thing
+ * itself, and the panel is never in its way.
+ */
 export class UpgradeInfo {
   private readonly clip = create<TipClip>('info_tip_mc');
   private readonly buyButton = create<SimpleButton>('buyButton');
@@ -35,6 +39,8 @@ export class UpgradeInfo {
     const { clip, buyButton } = this;
     const closeButton = create<SimpleButton>('btnClose');
     clip.scaleX = clip.scaleY = SCALE;
+    clip.mouseEnabled = clip.mouseChildren = Capabilities.isMobile;
+    if (!Capabilities.isMobile) return;
     buyButton.name = 'btn_buy';
     buyButton.scaleX = buyButton.scaleY = 0.8;
     for (const [button, x, handler] of [
@@ -54,9 +60,11 @@ export class UpgradeInfo {
     this.name = name;
     clip.title.htmlText = stat.name;
     clip.cost.htmlText = canBuy ? `${stat.costUpgrade} gold` : '';
-    clip.info.htmlText = `${stat.desc}\nLevel ${level}: ${valuesOf(stat)}`;
+    const isPayable = stat.costUpgrade <= money;
+    const offer = canBuy && isPayable && !Capabilities.isMobile ? '\n\nClick to buy.' : '';
+    clip.info.htmlText = `${stat.desc}\nLevel ${level}: ${valuesOf(stat)}${offer}`;
     this.buyButton.visible = canBuy;
-    light(this.buyButton, stat.costUpgrade <= money);
+    light(this.buyButton, isPayable);
     const { x, y, width, height } = source.getBounds(screen);
     clip.x = Math.min(Math.max(x + (width - clip.width) / 2, LEFT), RIGHT - clip.width);
     const isLow = y + height / 2 > MIDDLE;
@@ -65,7 +73,7 @@ export class UpgradeInfo {
     listen(screen.stage!, MouseEvent.CLICK, this, this['hide']);
   }
 
-  /** Also for a click anywhere else. */
+  /** Also for a click anywhere else, and when the mouse leaves. */
   hide(): void {
     const { clip, screen } = this;
     if (!clip.parent) return;

@@ -96,7 +96,7 @@ export class WorldMap extends MovieClip {
   /** Makes a board and starts it: at once, or on phones when its button has been seen pressed. */
   private open(symbol: SymbolName, button: SimpleButton, start: (board: GameScreen) => void): void {
     if (this.opening) return;
-    // Who goes on playing has answered it.
+    // Opening a board withdraws the question whether to leave.
     this.confirmQuit!.removeDialog();
     const board = create<GameScreen>(symbol);
     if (!Capabilities.isMobile) {
@@ -165,8 +165,9 @@ export class WorldMap extends MovieClip {
   }
 
   private saveClick(event: MouseEvent): void {
-    this.mGF.datMgr.saveData();
-    this.mGF.utilMgr.messagePop('saving completed ...');
+    const { datMgr, utilMgr } = this.mGF;
+    datMgr.saveData();
+    utilMgr.messagePop(datMgr.__isKept ? 'saving completed ...' : 'This browser keeps no saves.');
   }
 
   private playmoreClick(event: MouseEvent): void {

@@ -5,6 +5,7 @@ import { MouseEvent } from '../../events/input/MouseEvent';
 import { codecReady } from '../../kernel/codec/start';
 import { build } from '../../kernel/log';
 import { Quillfen } from '../../wrapper/Quillfen';
+import { Character } from '../battle/Character';
 import { chance } from '../chance';
 import type { DataManager } from '../framework/DataManager';
 import type { SymbolName } from '../symbols/contract';
@@ -157,7 +158,7 @@ describe('a battle', () => {
     [result, objective, killbonus, reward].map(({ text }) => text);
   const kills = { battleEnemySoldierKill: 3, battleEnemyHeroKill: 1, battleEnemyBossKill: 1 };
 
-  test('that is won pays, unlocks and is saved when its result is closed', () => {
+  test('that is won pays, unlocks and is saved while its result shows', () => {
     const ended = vi.spyOn(Quillfen.game, 'endAsync');
     progress.stat_money = 998_000;
     const loot = { battleQuestLootUnlock: 4, battleQuestLootCommon: 82, battleQuestLootRare: 83 };
@@ -171,11 +172,11 @@ describe('a battle', () => {
     expect([progress.stat_money, progress.mission_stage]).toEqual([999_630, 6]);
     expect(above().map(({ msg }) => msg?.text)).toContain('Unlocked Mage Class!');
     expect(ended).toHaveBeenCalledExactlyOnceWith('win', 0, 6);
-    click(result.btn_close);
-    expect(names()).toEqual(['worldmap_mc']);
     progress.resetGameData();
     progress.loadData();
-    expect([progress.stat_money, progress.mission_stage]).toEqual([999_630, 6]);
+    expect(progress).toMatchObject({ stat_money: 999_630, mission_stage: 6, unlock_class03: 1 });
+    click(result.btn_close);
+    expect(names()).toEqual(['worldmap_mc']);
   });
 
   test('that is lost pays for the blows alone', () => {
@@ -190,6 +191,52 @@ describe('a battle', () => {
     end(fight(12), 'win');
     click(top().btn_close);
     expect(names()).toEqual(['worldmap_mc', 'hero1_story_ending_mc']);
+  });
+
+  test('of the last mission has its ending told to those who have missed it, once', () => {
+    end(fight(12), 'win');
+    /** The page was closed, and the player goes on with the third slot. */
+    const goOn = (): string[] => {
+      game.mGF.destroyObjectInContainer(game.mGF.contMENU);
+      const slots = open('save_mc', 1);
+      click(slots.save3);
+      click(slots.btn_start);
+      return names();
+    };
+    expect(goOn()).toEqual(['worldmap_mc', 'hero1_story_ending_mc']);
+    expect(goOn()).toEqual(['worldmap_mc', 'hero1_story_ending_mc']);
+    for (let i = 0; i < 2; i++) click(top());
+    expect(goOn()).toEqual(['worldmap_mc']);
+  });
+
+  test.each(['quit', 'give up'])('that is won pays also who wants to %s then', way => {
+    const battle = fight(21, { battleObjective: 'normal' });
+    game.frames(30);
+    battle.bSys.battleEnemyHeroKill = 1;
+    if (way === 'quit') click(battle.btn_quit);
+    else {
+      click(battle.btn_pause);
+      click(above().pop().btn_surrender);
+      click(above().pop().btn_yes);
+    }
+    for (let i = 0; i < 32; i++) {
+      if (names()[0] === 'battle_mc') click(battle.btn_quit);
+      game.frames();
+    }
+    expect([names(), progress.stat_money]).toEqual([['result_mc'], 600]);
+  });
+
+  test('takes a second tap on the button of a scene for none on its own', () => {
+    const battle = fight(1);
+    game.frames(2);
+    click(top().btn_skip);
+    click(battle.btn_pause);
+    game.frames(8);
+    click(battle.btn_pause);
+    expect(game.mGF.isPaused).toBe(false);
+    game.frames(10);
+    click(battle.btn_pause);
+    expect(game.mGF.isPaused).toBe(true);
   });
 
   test('refuses what there is no mana for in a message on the screen', () => {
@@ -242,6 +289,18 @@ test.each([
     click(isSkipped ? scene.btn_skip : scene.btn_next);
     expect([names(), battle.battleEvent]).toEqual([[], next]);
   }
+});
+
+test('people go on with what they do while a page turns', () => {
+  const scene = open('hero2_start_09', {}, 0);
+  const people = (): Character[] =>
+    Array.from({ length: scene.numChildren }, (_, i) => scene.getChildAt(i)).filter(
+      child => child instanceof Character,
+    );
+  const before = people();
+  game.frames(20);
+  click(scene.btn_next);
+  expect(people().map((person, i) => person === before[i] && person.currentFrame > 15)).toEqual([true, true]);
 });
 
 test.each([

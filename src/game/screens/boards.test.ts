@@ -114,8 +114,8 @@ describe('the guild', () => {
   const texts = ({ mission, quest1, quest2, quest3, quest4 }: any): string[] =>
     [mission, quest1, quest2, quest3, quest4].map(({ info }) => info.text);
   const aim = ({ money, info, rank, btn_go }: any): unknown[] => [
-    money.text,
-    info.text,
+    money.visible && money.text,
+    info.visible && info.text,
     rank.currentFrame,
     btn_go.visible,
   ];
@@ -233,6 +233,33 @@ test('the shop counts what the soldiers wear as owned', () => {
   expect((game.mGF.contMENU2.getChildAt(0) as any).cost.text).toBe('you own 3');
 });
 
+test('on phones a tip in the shop lets touches through to what it covers', () => {
+  vi.spyOn(Capabilities, 'isMobile', 'get').mockReturnValue(true);
+  const shop = open('shop_mc');
+  shop.item_01.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OVER));
+  // The finger is lifted.
+  shop.item_01.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OUT));
+  const tip = game.mGF.contMENU2.getChildAt(0) as any;
+  expect([tip.title.text !== '', tip.mouseEnabled]).toEqual([true, false]);
+});
+
+test('what is said of a look stands where it is bought, and where it is worn', () => {
+  chance.source = () => 0.5;
+  const shop = open('shop_mc', { mission_stage: 1, stock_skin05: 1 });
+  click(shop.item_02);
+  expect(shop.desc.text).toBe('Found a big one. The basket was full.');
+  const army = open('formation2_mc');
+  const worn = 'Sleeps in the hat. Mornings start so early.';
+  expect(army.desc.text).toBe(worn);
+  click(army.skin_tab);
+  army.slot_id_05.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OVER));
+  game.frames();
+  expect(army.desc.text).toBe('Came back for a library book. It is overdue.');
+  army.slot_id_05.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OUT));
+  game.frames();
+  expect(army.desc.text).toBe(worn);
+});
+
 describe('the hero', () => {
   const shown = (clips: any[]): unknown[] => clips.map(({ currentLabel, level }) => [currentLabel, level.currentFrame]);
 
@@ -256,6 +283,15 @@ describe('the hero', () => {
       ['haste', 1],
     ]);
     expect(hero.money.text).toBe('0 gold');
+  });
+
+  test('tells what a thing costs while the mouse is on it', () => {
+    const hero = open('formation_mc');
+    hero.boost_1.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OVER));
+    const panel = hero.getChildAt(hero.numChildren - 1);
+    expect([panel.title.text, panel.mouseEnabled, panel.mouseChildren]).toEqual(['Strength', false, false]);
+    hero.boost_1.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OUT));
+    expect(panel.parent).toBe(null);
   });
 
   test('on phones shows what a thing costs before it is bought', () => {

@@ -7,8 +7,7 @@ import { CHRClassStat } from '../tables/CHRClassStat';
 import { CHRSkinStat } from '../tables/CHRSkinStat';
 import { CHRWeaponStat } from '../tables/CHRWeaponStat';
 import { items } from '../tables/items';
-
-export type ItemStat = CHRClassStat | CHRSkinStat | CHRWeaponStat;
+import type { Stat } from '../tables/soldier';
 
 /** Where the columns after the first begin, in pixels. */
 const COLUMNS = [94, 131, 224];
@@ -21,7 +20,7 @@ const LETTERS = Object.assign(new TextFormat(), { size: 17, leading: -3 });
 const FAINT = Object.assign(new TextFormat(), { color: 0x9d8fca });
 
 /** The stats of an item by its number; null for what is none of the three. */
-export function statOfItem(item: int): ItemStat | null {
+export function statOfItem(item: int): Stat | null {
   const kind = items.get(item)?.kind;
   if (!kind) return null;
   const stat = kind === 'class' ? new CHRClassStat() : kind === 'look' ? new CHRSkinStat() : new CHRWeaponStat();
@@ -33,7 +32,7 @@ export function statOfItem(item: int): ItemStat | null {
 const defense = (share: number): number => Math.min(Math.max(100 * share, -99), 99);
 
 /** Tells what a class, a look or a weapon is good for, above its picture. The columns stand on the text's tabs. */
-export function showItemTip(mGF: GameFramework, picture: DisplayObject, stat: ItemStat): PopInfoTip {
+export function showItemTip(mGF: GameFramework, picture: DisplayObject, stat: Stat): PopInfoTip {
   const text = [
     `Health\t\t${stat.health}`,
     `Power\t\t${stat.power}${stat instanceof CHRWeaponStat ? `\t${stat.desc}` : ''}`,

@@ -59,6 +59,8 @@ test('the title offers new players a new game first', () => {
   const large = (): string => {
     openScreen('cover_mc', game.mGF);
     const { btn_newgame, btn_continue } = game.screens().pop();
+    // What is dark doesn't answer.
+    expect(btn_continue.mouseEnabled).toBe(btn_newgame.y > btn_continue.y);
     return btn_newgame.y < btn_continue.y ? 'new game' : 'continue';
   };
   expect(large()).toBe('new game');

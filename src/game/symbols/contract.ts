@@ -252,6 +252,7 @@ export const screens = {
     btn_start: 'button',
     btn_erase: 'button',
     btn_back: 'button',
+    title: 'text',
   }),
   select_mc: screen('Select', {
     hero1_select: '=hero_select_131',
@@ -309,6 +310,7 @@ export const screens = {
     ...series('item_01', 10, '=item_purchase_166'),
     money: 'text',
     price: 'text',
+    desc: 'text',
     btn_buy: '=buyButton',
     btn_close: '=btnClose',
   }),
@@ -327,6 +329,7 @@ export const screens = {
     char3_tab: marked,
     char4_tab: marked,
     char_preview: 'clip',
+    desc: 'text',
     ...Object.fromEntries(stats.flatMap(stat => [stat, `add${stat}`]).map(name => [name, 'text' as const])),
     class_tab: 'button',
     skin_tab: 'button',

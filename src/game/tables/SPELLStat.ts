@@ -55,9 +55,10 @@ export class SPELLStat {
     this.addFreeze = this.addFly = this.addPoison = 0;
     const row = rows[id - 1];
     if (!row) return;
-    const { element = 'void', power, costMana, costUpgrade, timerActive, ...same } = row;
+    const { name, desc, element = 'void', power, costMana, costUpgrade, timerActive } = row;
+    const { addCritical = 0.2, addFreeze = 0, addFly = 0, addPoison = 0 } = row;
     const at = Math.min(Math.max(level, 1), 3) - 1;
-    Object.assign(this, same);
+    Object.assign(this, { name, desc, addCritical, addFreeze, addFly, addPoison });
     this.element = elements.indexOf(element);
     this.power = power?.[at] ?? 0;
     this.costMana = costMana[at]!;

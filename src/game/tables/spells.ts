@@ -5,7 +5,10 @@ type Levels = readonly [int, int, int];
 
 export interface SpellRow {
   name: string;
+  /** For the board where it is learned. */
   desc: string;
+  /** For the button in battle: what it does to whoever stands where it lands. */
+  deed: string;
   /** Without one nobody resists it. */
   element?: Element;
   addCritical?: number;
@@ -24,6 +27,7 @@ export const spells = {
   arrow: {
     name: 'Rain of Arrow',
     desc: 'Order your Marble Keep to shoot a volley of arrow at target location.',
+    deed: 'Arrows rain on foes.',
     element: 'pierce',
     power: [25, 50, 80],
     costMana: [32, 36, 42],
@@ -32,6 +36,7 @@ export const spells = {
   fire: {
     name: 'Hell Fire',
     desc: 'Summon a little volcano at target location',
+    deed: 'Burns foes and throws them into the air.',
     element: 'fire',
     addFly: 1,
     power: [100, 200, 320],
@@ -41,6 +46,7 @@ export const spells = {
   ice: {
     name: 'Freezing Storm',
     desc: 'Summon ice crystal and freeze your enemy.',
+    deed: 'Hits foes again and again, and may freeze them.',
     element: 'ice',
     addFreeze: 0.5,
     power: [120, 160, 210],
@@ -50,6 +56,7 @@ export const spells = {
   tornado: {
     name: 'Tornado',
     desc: 'Summon slow moving deadly tornado.',
+    deed: 'A storm that walks on and throws foes about.',
     element: 'slash',
     addFly: 1,
     power: [210, 330, 450],
@@ -59,6 +66,7 @@ export const spells = {
   thunder: {
     name: 'Lighting Blast',
     desc: 'Summon the wrath of heaven in form of a single lightning bolt.',
+    deed: 'Three bolts for foes. The first one strikes where you point.',
     element: 'thunder',
     addCritical: 0.5,
     power: [250, 400, 600],
@@ -68,6 +76,7 @@ export const spells = {
   meteor: {
     name: 'Meteor',
     desc: 'Summon falling meteors from faraway stars.',
+    deed: 'Falls on foes. Nothing hits harder.',
     element: 'melee',
     addFly: 1,
     power: [800, 1000, 1200],
@@ -77,6 +86,7 @@ export const spells = {
   poison: {
     name: 'Poison',
     desc: 'Poison enamy with distinguse gas.',
+    deed: 'Bad air that makes foes weaker and weaker.',
     addPoison: 1,
     power: [120, 160, 180],
     costMana: [25, 22, 24],
@@ -86,6 +96,7 @@ export const spells = {
   heal: {
     name: 'Healing Pray',
     desc: 'Heal your Marble Keep.',
+    deed: 'Heals your soldiers at once.',
     power: [60, 90, 120],
     costMana: [16, 18, 20],
     costUpgrade: [2000, 6000, 12000],
@@ -93,6 +104,7 @@ export const spells = {
   regen: {
     name: 'Regenerate',
     desc: 'Slowly heal ally.',
+    deed: 'Your soldiers get well again, little by little.',
     addFly: 1,
     costMana: [20, 25, 30],
     costUpgrade: [2500, 7500, 15000],
@@ -101,6 +113,7 @@ export const spells = {
   resurrect: {
     name: 'Resurrection',
     desc: 'Raise fallen army.',
+    deed: 'Wakes those who fell asleep, wherever they lie. They fight for you.',
     addFly: 1,
     power: [85, 140, 210],
     costMana: [35, 40, 45],
@@ -109,6 +122,7 @@ export const spells = {
   haste: {
     name: 'Haste',
     desc: "Increase your Marble Keep's speed.",
+    deed: 'Your soldiers are faster for a while.',
     addFly: 1,
     costMana: [8, 12, 16],
     costUpgrade: [1000, 5000, 10000],
@@ -117,6 +131,7 @@ export const spells = {
   slow: {
     name: 'Slow',
     desc: 'Slower unit movement.',
+    deed: 'Foes are slower for a while.',
     addFly: 1,
     costMana: [12, 14, 16],
     costUpgrade: [2000, 6000, 12000],
@@ -125,6 +140,7 @@ export const spells = {
   stop: {
     name: 'Stop',
     desc: 'Stop unit movement.',
+    deed: 'Foes cannot walk for a while.',
     addFly: 1,
     costMana: [32, 34, 38],
     costUpgrade: [5000, 15000, 30000],
@@ -133,6 +149,7 @@ export const spells = {
   rage: {
     name: 'Rage',
     desc: "Increase your Marble Keep's power.",
+    deed: 'Your soldiers hit harder for a while.',
     addFly: 1,
     costMana: [25, 27, 29],
     costUpgrade: [3000, 9000, 18000],
@@ -141,6 +158,7 @@ export const spells = {
   shield: {
     name: 'Shield',
     desc: 'Stronger unit defense.',
+    deed: 'Your soldiers take less harm for a while.',
     addFly: 1,
     costMana: [25, 27, 29],
     costUpgrade: [3000, 9000, 18000],
@@ -149,6 +167,7 @@ export const spells = {
   mini: {
     name: 'Mini',
     desc: 'Convert unit to mini size.',
+    deed: 'Foes are small and weak for a while.',
     addFly: 1,
     costMana: [40, 42, 44],
     costUpgrade: [4000, 12000, 24000],
@@ -157,6 +176,7 @@ export const spells = {
   giant: {
     name: 'Giant',
     desc: 'Convert unit to giant size.',
+    deed: 'One of your soldiers is a giant for a while.',
     addFly: 1,
     costMana: [60, 70, 80],
     costUpgrade: [10000, 20000, 40000],
@@ -165,6 +185,7 @@ export const spells = {
   super: {
     name: 'Super',
     desc: 'Convert unit to super size.',
+    deed: 'One of your soldiers is larger than a giant for a while.',
     addFly: 1,
     costMana: [160, 170, 180],
     costUpgrade: [9000, 27000, 54000],

@@ -5,6 +5,7 @@ import { broadcast } from '../../display/stage/broadcast';
 import { enterTimelines, exitTimelines } from '../../display/stage/timelines';
 import { Event } from '../../events/Event';
 import { MouseEvent } from '../../events/input/MouseEvent';
+import { project } from '../../kernel/project';
 import { frame } from '../../render2d/frame';
 import '../../swf/instance/DynamicText';
 import { play, type Player } from '../../swf/testing/play';
@@ -20,11 +21,23 @@ export interface TestGame extends Player {
   screens: () => any[];
 }
 
+/** Keeps saves where the test has no storage of its own. */
+function openStore(): void {
+  if ('localStorage' in globalThis) return;
+  const texts = new Map<string, string>();
+  project.store = {
+    getItem: key => texts.get(key),
+    setItem: (key, text) => void texts.set(key, text),
+    removeItem: key => void texts.delete(key),
+  };
+}
+
 export const click = (target: { dispatchEvent(event: MouseEvent): void }): void =>
   target.dispatchEvent(new MouseEvent(MouseEvent.CLICK));
 
 /** The game's movie and framework on a stage without a page. Wait for `codecReady` first. */
 export function openGame(): TestGame {
+  openStore();
   const player = play(gameMovie());
   const mGF = new GameFramework();
   mGF.initialise(player.root);

@@ -513,10 +513,10 @@ export class BatchingRender2D extends WGLRender2D {
   }
 
   /**
-   * The image that was drawn last goes wherever the object goes. With `isSized` its looks depend on its size, and in some sizes on
+   * The image that was drawn last goes wherever the object goes. When it is SIZED its looks depend on its size, and in some sizes on
    * whether the object moves. A `range` tells that this is only its own size, and how far it may be scaled from it either way.
    */
-  override follow(place: Place, isSized: boolean, range: number = 0): void {
+  override follow(place: Place, way: int, range: number = 0): void {
     const number = this.__lastQuad;
     const { __matrix: matrix } = this.__ctx;
     const { render } = place;
@@ -525,7 +525,7 @@ export class BatchingRender2D extends WGLRender2D {
     const at = number & (MAX_QUADS - 1);
     // Mostly its place on the object is fixed, and an object above moves.
     const mover = place.findMover().update();
-    if (!page.follow(at, mover, matrix, part, this.__batch.smoothing, isSized, range)) return;
+    if (!page.follow(at, mover, matrix, part, this.__batch.smoothing, way, range)) return;
     this.__strays--;
     if (page.changesInMotion(at)) this.__motionImages++;
   }

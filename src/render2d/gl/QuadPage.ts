@@ -27,6 +27,8 @@ export const ALIGNED = 1;
 export const SIZED = 2;
 /** It is scaled or turned and therefore smoothed, which it would not be at rest and as it was painted. */
 const ALTERED = 4;
+/** It must also be drawn anew when it turns. */
+export const PAINTED = 8 | SIZED;
 
 /** By how much the square of a size may differ from itself, computed another way. */
 const SAME_SIZE = 1 + 1e-4;
@@ -154,7 +156,7 @@ export class QuadPage {
     m: Matrix,
     { width, height }: Rectangle,
     isSmoothed: boolean,
-    isSized: boolean,
+    way: int,
     range: number,
   ): boolean {
     const { a, b, c, d, tx, ty } = place.render;
@@ -176,8 +178,8 @@ export class QuadPage {
       shapes[i + 4] = (x * d - y * c) / det;
       shapes[i + 5] = (y * a - x * b) / det;
     }
-    this.ways[at] = (isSmoothed ? 0 : ALIGNED) | (isSized ? SIZED : 0);
-    if (isSized) {
+    this.ways[at] = (isSmoothed ? 0 : ALIGNED) | way;
+    if (way & SIZED) {
       if (range > 0 && !isAsPainted(m.a, m.b, m.c, m.d, 1, 1)) this.ways[at]! |= ALTERED;
       this.ranges[at] = range || SAME_SIZE;
       sizes[2 * at] = (range ? 1 : Math.hypot(m.a, m.b)) * width;
@@ -197,6 +199,7 @@ export class QuadPage {
     const width = this.sizes[2 * at]!;
     const height = this.sizes[2 * at + 1]!;
     const range = this.ranges[at]!;
+    if ((this.ways[at]! & PAINTED) === PAINTED) return isAsPainted(a, b, c, d, width, height);
     return (
       isNear(a * a + b * b, width * width, range * range) &&
       isNear(c * c + d * d, height * height, range * range) &&

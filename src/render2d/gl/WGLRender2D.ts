@@ -324,7 +324,7 @@ export abstract class WGLRender2D {
   abstract keepImages(run: ImageRun, animated: boolean): boolean;
   abstract beginImages(run: ImageRun, animated: boolean): void;
   abstract endImages(run: ImageRun): void;
-  abstract follow(place: Place, isSized: boolean, range?: number): void;
+  abstract follow(place: Place, way: int, range?: number): void;
   abstract leaveOut(): void;
   abstract canRepeatScreen(): boolean;
   abstract moveImages(place: Place): boolean;

@@ -4,7 +4,8 @@ import { DocumentStore } from './DocumentStore';
 export class CommonStore extends DocumentStore {
   async initializeAsync(): Promise<void> {
     this.slot = 'default';
-    await this.openDatabase('Quillfen.Common', 'indexedDB StorageCommon Error: at least one argument required');
-    this.start(this.readDevice() ?? {});
+    this.openDatabase('Quillfen.Common', 'indexedDB StorageCommon Error: at least one argument required');
+    this.countLaunch();
+    await this.start();
   }
 }

@@ -1,13 +1,13 @@
 import type { Sdk } from '../Sdk';
 import { uuid } from './ByteUtils';
 import { IndexedDbStore } from './IndexedDbStore';
+import { withLimit } from './withLimit';
 
 export type Json = Record<string, unknown>;
 
-/** Why a text stands beside the document. */
-type Reason = 'damaged' | 'replaced' | 'aside' | 'unread';
-
 const SAVE_INTERVAL_MS = 3000;
+/** The start doesn't wait longer for a database. */
+const DATABASE_LIMIT_MS = 1500;
 
 const isObject = (value: unknown): value is Json =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
@@ -32,17 +32,16 @@ export function valueAt(document: Json, key: string): unknown {
   return value;
 }
 
-/** One document for everything that is to be there at the next start. It is in memory, and saved as a whole. */
-export abstract class DocumentStore {
+/** Named values that are to be there at the next start: one document, in memory and in a database. */
+export class DocumentStore {
   protected document: Json = {};
   protected slot = '';
-  /** Of the database. */
-  protected name = '';
   protected database: IndexedDbStore | null = null;
-  /** Before that, a save would put a nearly empty document in the place of the stored one. */
-  protected isLoaded = false;
-  /** What has been written until then is written again into the stored document. */
-  protected early: (() => void)[] = [];
+  /** Until the stored document is there: what is changed then is changed again in that one. */
+  private early: (() => void)[] | null = [];
+  private hasStarted = false;
+  /** There is something that isn't saved. */
+  private isChanged = false;
   private timer = 0;
   private isSavePending = false;
 
@@ -66,28 +65,15 @@ export abstract class DocumentStore {
   }
 
   setValue(key: string, value: unknown, isSaved = true): void {
-    if (!this.isLoaded) this.early.push(() => this.write(key, value));
-    this.write(key, value);
+    this.change(() => this.write(key, value));
     if (isSaved) this.requestSave();
-  }
-
-  private write(key: string, value: unknown): void {
-    const names = key.split('.');
-    const last = names.pop()!;
-    let object = this.document;
-    for (const name of names) {
-      const next = valueAt(object, name);
-      object = isObject(next) ? next : (object[name] = {});
-    }
-    object[last] = value;
   }
 
   getUserId(): string {
     const known = this.getValue('user.uid', '');
     if (known) return known;
     const id = uuid() + Date.now();
-    this.write('user.uid', id);
-    if (!this.isLoaded) this.early.push(() => this.hasPath('user.uid') || this.write('user.uid', id));
+    this.change(() => this.hasPath('user.uid') || this.write('user.uid', id));
     this.requestSave();
     return id;
   }
@@ -114,52 +100,77 @@ export abstract class DocumentStore {
 
   /** The last save has no time to ask anybody. */
   saveNow(isLast = false): void {
-    if (this.canSave()) this.saveOnDevice();
+    this.saveOnDevice();
+  }
+
+  /** A page that has nothing new writes nothing: another one may have gone on from there. */
+  protected saveOnDevice(): void {
+    // Before the database was read, this would hide what it holds.
+    if (this.early || !this.isChanged || !this.canSave()) return;
+    this.isChanged = false;
+    this.database!.setItem(this.slot, this.getDocumentText());
   }
 
   protected canSave(): boolean {
-    return this.isLoaded && !!this.slot;
+    return this.hasStarted && !!this.slot;
   }
 
-  protected saveOnDevice(): void {
-    // What can't be stored is still right in memory, and the next save has it again.
-    this.database?.setItem(this.slot, this.getDocumentText()).catch(() => {});
+  protected change(make: () => void): void {
+    make();
+    this.early?.push(make);
+    this.isChanged = true;
+  }
+
+  protected write(key: string, value: unknown): void {
+    const names = key.split('.');
+    const last = names.pop()!;
+    let object = this.document;
+    for (const name of names) {
+      const next = valueAt(object, name);
+      object = isObject(next) ? next : (object[name] = {});
+    }
+    object[last] = value;
   }
 
   /** Phones close pages without a word, so whenever one is left behind, everything is saved. */
-  protected async openDatabase(suffix: string, keyError: string): Promise<void> {
-    this.name = `QuillfenSDK/${this.sdk.adapter.name}/${suffix}`;
-    this.database = new IndexedDbStore(this.name, keyError);
-    await this.database.loadAsync();
+  protected openDatabase(suffix: string, keyError: string): void {
+    this.database = new IndexedDbStore(`QuillfenSDK/${this.sdk.adapter.name}/${suffix}`, keyError);
+    void this.database.loadAsync();
     window.addEventListener('blur', () => this.requestSave());
     window.addEventListener('pagehide', () => this.saveNow(true));
     document.addEventListener('visibilitychange', () => document.hidden && this.saveNow(true));
   }
 
-  protected start(document: Json): void {
+  /** Goes on from a document, or from what the device has. Where the database answers late, that follows then. */
+  protected async start(document: Json | null = null): Promise<void> {
+    if (document) return this.goOnFrom(document);
+    const stored = this.database!.loadAsync().then(() => this.goOnFrom(this.readDevice() ?? {}));
+    await withLimit(stored, DATABASE_LIMIT_MS, () => {});
+    this.hasStarted = true;
+  }
+
+  private goOnFrom(document: Json): void {
     this.document = document;
-    this.isLoaded = true;
-    for (const write of this.early) write();
-    this.early = [];
-    this.countLaunch();
+    for (const make of this.early ?? []) make();
+    this.early = null;
+    this.hasStarted = true;
     this.requestSave();
   }
 
   protected countLaunch(): void {
-    this.setValue('stats.numLaunches', Math.max(this.getInt('stats.numLaunches'), 0) + 1, false);
+    this.change(() => this.write('stats.numLaunches', Math.max(this.getInt('stats.numLaunches'), 0) + 1));
   }
 
   /** The stored document. One that can't be read is kept under a name of its own. */
-  protected readDevice(reason: Reason | '' = ''): Json | null {
-    const text = this.database?.getItem(reason ? `${this.slot}.${reason}` : this.slot);
-    if (!text) return null;
+  private readDevice(): Json | null {
+    const text = this.database!.getItem(this.slot);
     const found = parseDocument(text);
-    if (!found) this.keep('damaged', text);
+    if (text && !found) this.keepDamaged(text);
     return found;
   }
 
-  /** Puts a text beside the document. */
-  protected keep(reason: Reason, text: string): void {
-    this.database?.setItem(`${this.slot}.${reason}`, text).catch(() => {});
+  /** For whoever may be able to mend it. */
+  keepDamaged(text: string): void {
+    this.database!.setItem(`${this.slot}.damaged`, text);
   }
 }

@@ -1,5 +1,3 @@
-import { LIMIT_MS, withLimit } from './withLimit';
-
 const STORE = 'users';
 
 interface Entry {
@@ -16,53 +14,41 @@ const settled = <T>(request: IDBRequest<T>): Promise<T> =>
 /** Texts by their keys: all in memory, where they are read, and each change in a database, from which the next start takes them. */
 export class IndexedDbStore {
   private readonly cache = new Map<string, string>();
-  /** Changed before the database was read. */
-  private early: Set<string> | null = new Set();
+  private loading: Promise<void> | null = null;
   private connection: Promise<IDBDatabase> | null = null;
+  /** As far as is known, the browser keeps nothing there: texts last as long as the page. */
+  isRefused = false;
 
   constructor(
     private readonly name: string,
     private readonly keyError: string,
   ) {}
 
-  /** Some private windows never answer. Then the texts last as long as the page, unless the database answers later. */
+  /** Fulfilled when the texts are there, or can't be had. Some private windows never answer. */
   loadAsync(): Promise<void> {
-    return withLimit(this.read(), LIMIT_MS, () => {});
+    return (this.loading ??= this.read().catch(() => void (this.isRefused = true)));
   }
 
   getItem(key: string | null): string | null | undefined {
     return key === null ? null : this.cache.get(String(key));
   }
 
-  /** Fulfilled when the database has it, or will be given it once it answers. */
-  setItem(key: string | null, value: string): Promise<void> {
+  setItem(key: string | null, value: string): void {
     if (key === null) throw new Error(this.keyError);
     const [name, text] = [String(key), String(value)];
-    if (this.cache.get(name) === text) return Promise.resolve();
+    if (this.cache.get(name) === text) return;
     this.cache.set(name, text);
-    if (!this.early) return this.write([name]);
-    this.early.add(name);
-    return Promise.resolve();
+    // What can't be stored is still right in memory, and the next change has another chance.
+    this.write(name, text).then(
+      () => (this.isRefused = false),
+      () => (this.isRefused = true),
+    );
   }
 
   private async read(): Promise<void> {
-    try {
-      const database = await this.open();
-      const entries = (await settled(database.transaction(STORE).objectStore(STORE).getAll())) as Entry[];
-      const early = [...this.early!];
-      for (const { key, value } of entries) {
-        if (!early.includes(key)) this.cache.set(key, value);
-        else if (this.cache.get(key) !== value) {
-          // The game didn't wait for this one and has gone on without it.
-          this.cache.set(`${key}.unread`, value);
-          early.push(`${key}.unread`);
-        }
-      }
-      this.early = null;
-      if (early.length) await this.write(early);
-    } catch {
-      // Without a database everything stays in memory.
-    }
+    const database = await this.open();
+    const entries = (await settled(database.transaction(STORE).objectStore(STORE).getAll())) as Entry[];
+    for (const { key, value } of entries) if (!this.cache.has(key)) this.cache.set(key, value);
   }
 
   private open(): Promise<IDBDatabase> {
@@ -74,10 +60,9 @@ export class IndexedDbStore {
     }));
   }
 
-  private async write(names: readonly string[]): Promise<void> {
+  private async write(key: string, value: string): Promise<void> {
     const transaction = await this.begin();
-    const store = transaction.objectStore(STORE);
-    for (const key of names) store.put({ key, value: this.cache.get(key)! });
+    transaction.objectStore(STORE).put({ key, value });
     // A page that closes now would lose the change without this.
     transaction.commit?.();
     await new Promise<void>((resolve, reject) => {

@@ -69,7 +69,7 @@ test('the crash service hears of each start and of five crashes', async () => {
   expect(sent[0]!.headers).toMatchObject({ 'X-Parse-Application-Id': 'app', 'X-Parse-REST-API-Key': 'key' });
 });
 
-test('a link lets the game go on that it names, and what was here is kept', async () => {
+test('a link lets the game go on that it names', async () => {
   const game = newGame();
   const address = location.href;
   const open = async (cloud: unknown): Promise<Sdk> => {
@@ -83,26 +83,43 @@ test('a link lets the game go on that it names, and what was here is kept', asyn
   await settle(50);
   history.replaceState(null, '', '?user_id=a%2Bb%26c');
   expect((await open([1])).face.user.getData()).toBe('mine');
-  const { user } = (await open({ user: { data: 'theirs' } })).face;
-  expect(user.getData()).toBe('theirs');
-  user.setData('further');
-  await settle(50);
-  expect((await open({ user: { data: 'theirs' } })).face.user.getData()).toBe('further');
+  expect((await open({ user: { data: 'theirs' } })).face.user.getData()).toBe('theirs');
   history.replaceState(null, '', address);
 });
 
-test('an earlier version of the phone application hands over its game', async () => {
+test('an earlier version of the phone application hands over its game, however long its page needs', async () => {
+  const answers = [undefined, '', 'not_initialized', 'old progress'];
   const scripts: string[] = [];
   const run = (script: string, done: (values: unknown[]) => void): void => {
     scripts.push(script);
-    done(['old progress']);
+    done([answers.shift()]);
   };
-  const hidden = { run, close: vi.fn(), on: (event: string, listener: () => void) => event === 'loaded' && listener() };
+  let event = 'failed';
+  const hidden = {
+    run,
+    close: vi.fn(),
+    on: (type: string, listener: () => void) => type === event && listener(),
+  };
   vi.stubGlobal('phoneBridge', { app: { directory: 'app/' }, browser: { open: vi.fn(() => hidden) } });
-  const { face } = makeSdk({ settings: { secondPage: 'old.html' } });
   const game = `${newGame()}"+alert(1)+"`;
-  await face.initializeAsync(game);
-  expect(face.user.getData()).toBe('old progress');
-  expect(scripts).toEqual([`Quillfen.initializeAsync(${JSON.stringify(game)});`, 'Quillfen.user.getData();']);
-  expect(hidden.close).toHaveBeenCalled();
+  const start = async (): Promise<Sdk['face']['user']> => {
+    const { face } = makeSdk({ settings: { secondPage: 'old.html' } });
+    await face.initializeAsync(game);
+    return face.user;
+  };
+  (await start()).setData('new');
+  await settle(50);
+  event = 'loaded';
+  const user = await start();
+  // Who has begun anew isn't kept waiting.
+  expect(user.getData()).toBe('new');
+  await vi.waitUntil(() => user.getData() === 'old progress', { timeout: 20_000 });
+  const ask = 'Quillfen.user.getData();';
+  expect(scripts).toEqual([
+    `Quillfen.initializeAsync(${JSON.stringify(game)});`,
+    ask,
+    'Quillfen.game.getState();',
+    ask,
+  ]);
+  await vi.waitUntil(() => hidden.close.mock.calls.length === 2);
 });

@@ -288,7 +288,7 @@ export function playsTimeline<B extends Constructor>(Base: B) {
       const isPlaying = this.__playing && internal._totalFrames > 1;
       if (!isPlaying) {
         if (this.__handling && this.__lastEvaluate === internal._currentFrame) this.__handle(false);
-      } else if (internal._stage) this.__playingNotStagedFrames = internal._concatenatedTotalFrames || 1;
+      } else if (internal.__isObjectAtStage()) this.__playingNotStagedFrames = internal._concatenatedTotalFrames || 1;
       else if (this.__handling && --this.__playingNotStagedFrames <= 0) this.__freeze();
     }
 

@@ -1,4 +1,7 @@
 /** Lets movies play in tests without a page. */
+import { DisplayObject } from '../../display/DisplayObject';
+import { wakeWhatMoved } from '../../display/internal/moving';
+import type { Registry } from '../../display/internal/Registry';
 import '../../display/loading/Loader';
 import { timelineObjects, enterTimelines, exitTimelines } from '../../display/stage/timelines';
 import { makeStage, type TestStage } from '../../display/testing/tree';
@@ -28,7 +31,10 @@ let last: SWF | undefined;
 
 /** Loads the movie, registers it and puts its main timeline on a stage. */
 export function play(movie: Movie | Uint8Array, isOnStage = true): Player {
-  while (timelineObjects.size) timelineObjects.remove(timelineObjects.at(0));
+  // The last movie's objects are on lists that would keep them.
+  const lists: readonly Registry<object>[] = [timelineObjects, DisplayObject.sTextObjects];
+  for (const list of lists) while (list.size) list.remove(list.at(0));
+  wakeWhatMoved();
   const { context } = current;
   const page = makeStage();
   // Browser tests draw with a context of their own.

@@ -24,7 +24,7 @@ export interface HostSDK {
     getName(): unknown;
     getPhoto(): unknown;
     getData(): unknown;
-    setData(data: string | null): unknown;
+    setData(data: string | null, merge?: (standing: string, other: string) => string): unknown;
   };
   ui: {
     openElement(element: string | null): unknown;

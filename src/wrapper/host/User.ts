@@ -25,7 +25,8 @@ export class User {
     return LibInit.lib ? textOf(LibInit.lib.user.getData()) : '';
   }
 
-  setData(data: string | null): void {
-    LibInit.lib?.user.setData(textOf(data));
+  /** `merge` makes one text of the one that the host has, perhaps from elsewhere, and this one. Answers whether the host keeps it. */
+  setData(data: string | null, ...merge: [((standing: string, other: string) => string)?]): boolean {
+    return LibInit.lib?.user.setData(textOf(data), ...merge) === true;
   }
 }

@@ -1,34 +1,17 @@
-import type { MovieClip as PublicMovieClip } from '../../../display/MovieClip';
-import type { Sprite } from '../../../display/Sprite';
 import type { Event } from '../../../events/Event';
 import { gameClass } from '../../../kernel/class';
-import { MovieClip } from '../../../swf/instance/MovieClip';
-import { draw } from '../../chance';
-import { retire } from '../../eachFrame';
-import type { GameFramework } from '../../framework/GameFramework';
-import type { Any, Obj } from '../../recordTypes';
-import type { ATKDamageStat } from '../../tables/ATKDamageStat';
-import type { BattleSystem } from '../BattleSystem';
-import { foesIn } from '../hits';
-import { BOTTOM, flight, isGone, isGrounded, launch } from './launch';
+import type { Obj } from '../../recordTypes';
+import { anyForce, foesIn } from '../hits';
+import { BOTTOM, isGone, isGrounded } from './launch';
+import { thrown } from './missile';
 
 /** Is thrown, bounces, and strikes on its way. */
-export class Stone extends MovieClip {
+export class Stone extends thrown(1) {
   static {
     gameClass(this, 'Game.System.Object_::Stone');
   }
 
-  declare hitBox: PublicMovieClip;
-
-  private mGF!: Obj<GameFramework>;
-  private dispCont!: Obj<Sprite>;
-  private bSys!: Obj<BattleSystem>;
-  private atkDamage!: Obj<ATKDamageStat>;
-  private type = 'ally';
-  private vx = 0;
-  private vy = 0;
   private vr = 0;
-  private speed = 10;
   private friction = 0.98;
   private gravity = 0.3;
   /** How often it has bounced or struck. */
@@ -36,33 +19,6 @@ export class Stone extends MovieClip {
   /** Frames until it can again. */
   private hitDelay: int = 0;
   private hitMax: Obj<int> = 2;
-
-  destroy() {
-    retire(this);
-  }
-
-  init(
-    mGF: Any<GameFramework>,
-    bSys: Any<BattleSystem>,
-    side: Any<string>,
-    attack: Any<ATKDamageStat>,
-    x: int = 0,
-    y: int = 0,
-    targetX: int = 0,
-    targetY: int = 0,
-    scale = 0.25,
-  ) {
-    this.mGF = mGF;
-    this.bSys = bSys;
-    this.type = side;
-    this.atkDamage = attack;
-    this.dispCont = mGF.contEFFECT;
-    launch(this, this.dispCont, x, y, scale);
-    this.speed = 8 + 6 * draw();
-    ({ vx: this.vx, vy: this.vy } = flight(x, y, targetX, targetY, this.speed));
-    this.vr = (10 + 10 * draw()) * (this.vx < 0 ? -1 : 1);
-    this.gotoAndPlay(1);
-  }
 
   protected frameHandle(event: Event): void {
     const { mGF, bSys, atkDamage } = this;
@@ -97,6 +53,6 @@ export class Stone extends MovieClip {
     this.vx *= 0.8;
     this.vy = -Math.abs(0.8 * this.vy);
     this.vr *= 0.8;
-    mGF.soundMgr.playSoundEffect(atkDamage.soundHit);
+    mGF.soundMgr.playSoundEffect(atkDamage.soundHit, anyForce());
   }
 }
