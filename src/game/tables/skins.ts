@@ -96,7 +96,7 @@ export const skins = {
   // get to the player's hero. They mind arrows and fire.
   ...rows(
     ['id', 'health', 'power', 'speed', 'melee', 'pierce', 'fire', 'ice', 'thunder'],
-    [9999, -47000, 340, 6, -0.2, -0.9, -0.9, 0.8, 0.6],
+    [9999, -56000, 400, 6, -0.2, -0.9, -0.9, 0.8, 0.6],
   ),
 };
 
