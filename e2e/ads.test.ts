@@ -2,40 +2,46 @@ import { once } from 'node:events';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import type { Page } from 'playwright';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import defaults from '../src/sdk/settings.json' with { type: 'json' };
 import { scramble } from '../src/sdk/testing/scramble';
 import { buildSdk } from './buildSdk';
-import { openGame } from './openGame';
+import { openGame, type GamePage } from './openGame';
 
-const channels = [{ name: 'yandexgames', prob: 1 }];
-const config = {
-  providers: [{ name: 'yandexgames', active: 1 }],
-  placements: ['preroll', 'midroll'].map(name => ({ name, channels })),
-};
+/** What the tests use of the page's global object. */
+interface Globals {
+  Quillfen: { game: { endAsync(result: string): Promise<void> } };
+  flash: { display: any; media: any };
+  openAd: () => void;
+  [name: string]: any;
+}
 
-/** Runs on the page: a vendor whose ads end when somebody clicks on them. */
-function addVendor(): void {
+/** Runs on the page: a vendor whose ads end when somebody clicks on them. A late one opens them when the test wants it. */
+function addVendor(isLate: boolean): void {
   interface Callbacks {
     onOpen(): void;
     onClose(wasShown: boolean): void;
   }
   const showFullscreenAdv = ({ callbacks }: { callbacks: Callbacks }): void => {
-    const ad = document.createElement('div');
-    ad.id = 'vendors_ad';
-    ad.style.cssText = 'position:fixed;left:0;top:0;width:100%;height:100%;background:teal';
-    ad.onclick = () => {
-      ad.remove();
-      callbacks.onClose(true);
+    const openAd = (): void => {
+      const ad = document.createElement('div');
+      ad.id = 'vendors_ad';
+      ad.style.cssText = 'position:fixed;left:0;top:0;width:100%;height:100%;background:teal;z-index:2000';
+      ad.onclick = () => {
+        ad.remove();
+        callbacks.onClose(true);
+      };
+      document.body.append(ad);
+      callbacks.onOpen();
     };
-    document.body.append(ad);
-    callbacks.onOpen();
+    if (isLate) Object.assign(window, { openAd });
+    else openAd();
   };
   Object.assign(window, { YaGames: { init: () => Promise.resolve({ adv: { showFullscreenAdv } }) } });
 }
 
-/** Runs on the page: wins the battle on the screen. */
-function win(): boolean {
+/** Runs on the page: the rules of the battle on the screen. */
+function findBattle(): any {
   const search = (object: any): any => {
     if (object.bSys) return object.bSys;
     for (let i = 0; i < (object.numChildren ?? 0); i++) {
@@ -44,12 +50,24 @@ function win(): boolean {
     }
     return null;
   };
-  const battle = search((window as any).flash.display.Stage.current);
-  if (battle) battle.battleEvent = 'win';
-  return !!battle;
+  return search((window as unknown as Globals).flash.display.Stage.current);
 }
 
-test('the game begins after an ad, and goes on after one between two battles', async () => {
+interface Options {
+  /** Where the vendor shows ads. */
+  placements: string[];
+  isLate?: boolean;
+  settings?: object;
+  prepare?: (page: Page) => unknown;
+}
+
+/** The game on a page where a vendor shows ads. */
+async function openGameWithAds({ placements, isLate = false, settings, prepare }: Options) {
+  const channels = [{ name: 'yandexgames', prob: 1 }];
+  const config = {
+    providers: [{ name: 'yandexgames', active: 1 }],
+    placements: placements.map(name => ({ name, channels })),
+  };
   const asked: string[] = [];
   const server = createServer((request, response) => {
     asked.push(`${request.method} ${request.url!.split('?')[0]}`);
@@ -58,16 +76,23 @@ test('the game begins after an ad, and goes on after one between two battles', a
   });
   server.listen(0, '127.0.0.1');
   await once(server, 'listening');
+  onTestFinished(() => void server.close());
   const configs = { other: `http://127.0.0.1:${(server.address() as AddressInfo).port}/[appID]` };
   const hosts = { yandexgames: { script: 'https://vendor.example/ads.js' } };
-  const sdk = await buildSdk({ ads: { ...defaults.ads, configs, hosts } });
+  const sdk = await buildSdk({ ads: { ...defaults.ads, configs, hosts, ...settings } });
   const complaints: string[] = [];
-  const prepare = async (page: Page): Promise<void> => {
-    await page.addInitScript(addVendor);
-    await page.route('**/dist/sdk.js', route => route.fulfill({ contentType: 'text/javascript', body: sdk }));
-  };
-  const { page, click, see } = await openGame({ complaints, prepare });
-  await page.click('#vendors_ad');
+  const game = await openGame({
+    complaints,
+    prepare: async page => {
+      await page.addInitScript(addVendor, isLate);
+      await prepare?.(page);
+      await page.route('**/assets/sdk-*.js', route => route.fulfill({ contentType: 'text/javascript', body: sdk }));
+    },
+  });
+  return { ...game, asked, complaints };
+}
+
+async function saveProgress({ page, see }: GamePage): Promise<void> {
   await see('btn_newgame');
   await page.evaluate(() => {
     const { DataManager } = (window as any).__318ade40bc7865bd40725ee67b03f772.Game.Manager;
@@ -76,19 +101,73 @@ test('the game begins after an ad, and goes on after one between two battles', a
     Object.assign(record, { saveFileName: 'TWCH_SAVE2', stat_total_battle: 7, hero_type: 1 }).saveData();
   });
   await page.reload();
+}
+
+async function goToBattle({ page, click }: GamePage): Promise<void> {
+  for (const name of ['btn_continue', 'save2', 'btn_start', 'btn_mission', 'quest1 info', 'btn_go']) await click(name);
+  await page.waitForFunction(findBattle);
+}
+
+test('the game begins after an ad, and goes on after one between two battles', async () => {
+  const game = await openGameWithAds({ placements: ['preroll', 'midroll'] });
+  const { page, click, see, asked, complaints } = game;
   await page.click('#vendors_ad');
-  await click('btn_continue');
-  await click('save2');
-  await click('btn_start');
-  await click('btn_mission');
-  await click('quest1 info');
-  await click('btn_go');
-  await page.waitForFunction(win);
+  await saveProgress(game);
+  await page.click('#vendors_ad');
+  await goToBattle(game);
+  const battle = await page.evaluateHandle(findBattle);
+  await battle.evaluate(rules => void (rules.battleEvent = 'win'));
   await page.click('#vendors_ad');
   await click('btn_close');
   await see('btn_mission');
   expect(asked.filter(request => request.startsWith('POST'))).toHaveLength(2);
   expect(complaints).toEqual([]);
   await page.close();
-  server.close();
+}, 120_000);
+
+/** Runs on the page: everything that moves in the game, and how far its sounds have got. */
+function look(): string {
+  const { display, media } = (window as unknown as Globals).flash;
+  const places: unknown[] = [];
+  const walk = (object: any): void => {
+    places.push([object.x, object.y, object.currentFrame]);
+    for (let i = 0; i < (object.numChildren ?? 0); i++) walk(object.getChildAt(i));
+  };
+  walk(display.Stage.current);
+  const sounds = Array.from(media.SoundMixer.__channels, (channel: any) => channel.position as number);
+  return JSON.stringify([display.Stage.sFrameNumber, sounds, places]);
+}
+
+test('a battle is left for a question and for a late ad, and found again as it was', async () => {
+  const prepare = (page: Page): Promise<unknown> =>
+    page.addInitScript(() => {
+      Object.assign(window, { phoneBridge: {} });
+      window.addEventListener('load', () => document.dispatchEvent(new Event('deviceready')));
+    });
+  const settings = { startLimitMs: 100 };
+  const game = await openGameWithAds({ placements: ['midroll'], isLate: true, settings, prepare });
+  const { page, complaints } = game;
+  await saveProgress(game);
+  await goToBattle(game);
+  const pressBack = (): Promise<unknown> =>
+    page.evaluate(() => document.dispatchEvent(new Event('backbutton', { cancelable: true })));
+  // Nobody waits for this ad any more when it opens.
+  await page.evaluate(() => (window as unknown as Globals).Quillfen.game.endAsync('win'));
+  for (const [leave, comeBack] of [
+    [pressBack, () => page.getByText('No', { exact: true }).click()],
+    [() => page.evaluate(() => (window as unknown as Globals).openAd()), () => page.click('#vendors_ad')],
+  ] as const) {
+    await leave();
+    // The sound card plays on for a moment.
+    await page.waitForFunction(() => (window as unknown as Globals).flash.media.Sound.__getCtx().state === 'suspended');
+    const left = await page.evaluate(look);
+    await page.keyboard.press('Space');
+    await page.waitForTimeout(1000);
+    expect(await page.evaluate(look)).toBe(left);
+    await comeBack();
+    await page.waitForFunction(`(${look.toString()})() !== ${JSON.stringify(left)}`);
+    await page.waitForFunction(() => (window as unknown as Globals).flash.media.Sound.__getCtx().state === 'running');
+  }
+  expect(complaints).toEqual([]);
+  await page.close();
 }, 120_000);

@@ -1,5 +1,6 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
+import { colorAt } from './colorAt';
 import { openPage } from './openPage';
 
 /** Takes the GPU from the page, and gives it back if asked to. */
@@ -31,5 +32,28 @@ test('the game goes on when the GPU comes back; when it does not, a touch starts
   expect(await frameNumber(page)).toBe(last);
   await Promise.all([page.waitForEvent('load'), page.touchscreen.tap(100, 100)]);
   await page.waitForFunction(() => (window as any).flash.display.Stage.sFrameNumber > 5);
+  await page.close();
+}, 90_000);
+
+test('the border beside the game is drawn when the GPU was away while the page started', async () => {
+  const prepare = (opened: Page): Promise<unknown> =>
+    opened.addInitScript(() => {
+      // oxlint-disable-next-line typescript/unbound-method -- it is called on the canvas that was asked
+      const { getContext } = HTMLCanvasElement.prototype;
+      HTMLCanvasElement.prototype.getContext = function (this: HTMLCanvasElement, ...args: [string]) {
+        const context = Reflect.apply(getContext, this, args) as WebGLRenderingContext | null;
+        if (!args[0].startsWith('webgl') || !context || 'gpu' in window) return context;
+        const gpu = context.getExtension('WEBGL_lose_context')!;
+        Object.assign(window, { gpu });
+        setTimeout(() => gpu.loseContext());
+        return context;
+      } as typeof getContext;
+    });
+  const page = await openPage({ viewport: { width: 1200, height: 500 }, prepare });
+  // The game, and the border around it.
+  await page.waitForFunction(() => (window as any).flash?.display.Stage.current?.numChildren === 2);
+  await page.evaluate(() => (window as any).gpu.restoreContext());
+  const violet = '46,26,75';
+  await expect.poll(() => colorAt(page, 40, 200, violet), { timeout: 30_000 }).toBe(violet);
   await page.close();
 }, 90_000);

@@ -21,7 +21,8 @@ test('players pick files, close the picker, and are given files', async () => {
     const file = new flash.net.FileReference();
     const list = new flash.net.FileReferenceList();
     const pictures = new flash.net.FileFilter('Pictures', '*.png;*.jpg');
-    const steps = [() => file.browse([pictures]), () => list.browse(), () => file.browse(), () => file.save(file.data)];
+    const browse = () => file.browse();
+    const steps = [() => file.browse([pictures]), () => list.browse(), browse, browse, () => file.save(file.data)];
     for (const type of ['select', 'cancel', 'complete', 'ioError'])
       for (const picker of [file, list])
         picker.addEventListener(type, () => {
@@ -53,11 +54,20 @@ test('players pick files, close the picker, and are given files', async () => {
   // Nobody answers this picker, so the browser closes it.
   await click();
   expect(await heard(1)).toEqual(['cancel', 'a.png']);
+  // Phones may fetch the file when the page has long had the focus again.
+  const late = page.waitForEvent('filechooser');
+  await page.evaluate(() => new Promise(requestAnimationFrame));
+  await click();
+  const chooser = await late;
+  await page.evaluate(() => dispatchEvent(new Event('focus')));
+  expect(await heard(1)).toEqual(['cancel', 'a.png']);
+  await chooser.setFiles({ name: 'd.png', mimeType: 'image/png', buffer: Buffer.from('héro a.png') });
+  expect(await heard(2)).toEqual(['select', 'd.png', 'complete', 'd.png']);
   const [download] = await Promise.all([page.waitForEvent('download') as Promise<Download>, click()]);
   expect([download.suggestedFilename(), await readFile(await download.path(), 'utf8')]).toEqual([
-    'a.png',
+    'd.png',
     'héro a.png',
   ]);
-  expect(await heard(1)).toEqual(['complete', 'a.png']);
+  expect(await heard(1)).toEqual(['complete', 'd.png']);
   await page.close();
 }, 120_000);

@@ -71,16 +71,28 @@ test.each([
   const { page, touch, news, complaints } = await openPad(`controls=keys&look=${look}`);
   await page.evaluate(() => {
     const { heard, flash } = globalThis as any;
-    for (const type of ['mouseDown', 'mouseUp', 'click', 'touchBegin', 'touchEnd', 'touchTap'])
-      flash.display.Stage.current.addEventListener(type, () => heard.push(type));
+    const { current: stage } = flash.display.Stage;
+    const { parent: game } = stage
+      .getObjectsUnderPoint(new flash.geom.Point(400, 146))
+      .find((object: any) => object.parent.firefly);
+    for (const type of ['mouseDown', 'mouseUp', 'click', 'mouseOver', 'mouseOut', 'touchBegin', 'touchEnd', 'touchTap'])
+      stage.addEventListener(type, () => heard.push(type));
+    for (const type of ['rollOver', 'rollOut']) game.addEventListener(type, () => heard.push(type));
   });
   await news();
+  // Also not when they slide over it.
   await touch([right, 146]);
+  await touch([400, 146]);
+  await touch([410, 146]);
   await touch();
   expect(await news()).toEqual(['keyDown 39', 'keyUp 39']);
   await touch([400, 146]);
+  await touch([right, 146]);
+  await touch([400, 146]);
   await touch();
-  expect((await news()).sort()).toEqual(['click', 'mouseDown', 'mouseUp', 'touchBegin', 'touchEnd', 'touchTap']);
+  expect((await news()).sort()).toEqual(
+    ['click', 'mouseDown', 'mouseOut', 'mouseOver', 'mouseUp', 'rollOut', 'rollOver', 'touchBegin', 'touchEnd', 'touchTap'], // prettier-ignore
+  );
   expect(complaints).toEqual([]);
   await page.close();
 });
@@ -150,6 +162,8 @@ test.each([
   ['sticks', [716, 146], [740, 146], ['cameraStart', 'cameraChange', 'cameraEnd']],
   ['car', [78, 110], [110, 146], ['rotateStart', 'rotateChange', 'rotateEnd']],
   ['car', [760, 146], [680, 160], ['keyDown 38', 'keyUp 38', 'keyDown 40', 'keyUp 40']],
+  ['buttons', [745, 40], [743, 42], ['keyDown 68', 'keyUp 68']],
+  ['buttons', [745, 270], [743, 272], ['keyDown 81', 'keyUp 81']],
   ['pedals', [78, 146], [80, 146], ['keyDown 83', 'keyUp 83']],
   ['pedals', [722, 146], [720, 146], ['keyDown 87', 'keyUp 87']],
 ] as const)('%s: a finger from %j to %j', async (controls, from, to, heard) => {

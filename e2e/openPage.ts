@@ -13,6 +13,8 @@ interface Options extends BrowserContextOptions {
   complaints?: string[];
   /** Runs before the page loads. */
   prepare?: (page: Page) => unknown;
+  /** "commit" for a page on which something never comes. */
+  waitUntil?: 'load' | 'commit';
 }
 
 let browser: Browser | undefined;
@@ -29,6 +31,7 @@ export async function openPage({
   startsProject = true,
   complaints,
   prepare,
+  waitUntil,
   ...options
 }: Options = {}): Promise<Page> {
   const page = await (context ?? (await openBrowser())).newPage(context ? undefined : options);
@@ -38,7 +41,7 @@ export async function openPage({
   }
   if (!startsProject) await page.addInitScript(() => void Object.assign(window, { startProjectAvailable() {} }));
   await prepare?.(page);
-  await page.goto(new URL(file, new URL('../dist/', import.meta.url)).href);
+  await page.goto(new URL(file, new URL('../dist/', import.meta.url)).href, { waitUntil });
   // The test stands in for the game, whose start takes the loading screen away.
   if (!startsProject) await page.evaluate(() => (window as any).Quillfen.startGameAsync());
   return page;

@@ -50,6 +50,14 @@ test('a browser without WebGL is told so', async () => {
   await bare.close();
 });
 
+test('a browser that is too old for the game is told so, and loads nothing', async () => {
+  const age = (): void => void Reflect.deleteProperty(Promise, 'allSettled');
+  const old = await openPage({ prepare: opened => opened.addInitScript(age) });
+  expect(await old.textContent('[role=status]')).toBe('Requires a modern browser to run the application.');
+  expect(await old.locator('script[src]').count()).toBe(0);
+  await old.close();
+});
+
 test('a pinch does not zoom the page', async () => {
   const isPassed = await page.evaluate(() => document.dispatchEvent(new Event('gesturestart', { cancelable: true })));
   expect(isPassed).toBe(false);

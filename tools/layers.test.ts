@@ -49,8 +49,8 @@ const exceptions: Record<string, string> = {
   'display/Stage > debug/MagicDebug': 'the stage has the switch for debugging',
   'display/Stage > swf/SWF': 'the document counts as a movie',
   'display/loading/Loader > swf/SWF': 'it loads movies',
-  'display/stage/FrameLoop > media/SoundMixer': 'a hidden page is silent',
   'display/stage/InputGates > media/Sound': 'only a gesture that the page sees lets sound begin',
+  'display/stage/Standstill > media/SoundMixer': 'a hidden page is silent',
 };
 
 const root = resolve(import.meta.dirname, '../src');

@@ -7,8 +7,9 @@ import { codecReady } from '../kernel/codec/start';
 import { compiler } from '../kernel/compiler';
 import { stackTraceOf } from '../kernel/errors';
 import { logError, logOnce } from '../kernel/log';
+import { pageLoader } from '../kernel/pageLoader';
 import { project, type StageParams, type TextStore } from '../kernel/project';
-import { runScript } from '../movies/script';
+import { runScript } from '../kernel/runScript';
 import { getCtx } from '../render2d/getCtx';
 import { showError } from './errorPage';
 import { construct } from './prepare';
@@ -72,6 +73,7 @@ export async function createStage(
     const main = definitionOf<Class>('Thornwatch')!;
     const { width = 0, height = 0 } = options;
     stage = new Stage(main, width, height, flashVars, options, attributes);
+    pageLoader?.close();
   } catch (error) {
     project.onerror(error);
     return;

@@ -57,6 +57,7 @@ import {
   type TimelineObject,
   type UnloadedMovie,
 } from './stage/timelines';
+import { Standstill } from './stage/Standstill';
 import { TouchInput } from './stage/TouchInput';
 
 const STAGE_3D_SLOTS = 4;
@@ -96,6 +97,8 @@ export class Stage extends DisplayObjectContainer {
   readonly __layout: StageLayout;
   /** @internal */
   readonly __frames = new FrameLoop(this);
+  /** @internal */
+  readonly __standstill = new Standstill(this);
   /** @internal */
   readonly __gates = new InputGates(this);
   /** @internal */

@@ -1,3 +1,4 @@
+import { bestPrecision } from '../gpu/precision';
 import type { WContext3D } from '../gpu/WContext3D';
 import type { WProgram3D } from '../gpu/WProgram3D';
 import { GLSL100, GLSL300, placeSquare, type Dialect } from '../render2d/gl/glsl';
@@ -9,8 +10,7 @@ const opening = ({
   texture,
   declareResult,
   result,
-}: Dialect): string => `${version}precision highp float;
-#define read ${texture}
+}: Dialect): string => `${version}${bestPrecision}#define read ${texture}
 #define result ${result}
 uniform sampler2D fs0;
 ${input} vec2 vUV;

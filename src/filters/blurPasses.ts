@@ -191,12 +191,12 @@ export function blurByType(
   shadow: Shadow,
   type: string | null,
 ): SystemBitmapData {
-  shadow.isInside = type === BitmapFilterType.INNER;
-  if (shadow.isInside || type === BitmapFilterType.OUTER) return blurPicture(source, pooled, blur, shadow);
-  if (type !== BitmapFilterType.FULL) return popResult(shadow.object, pooled);
+  const inner = { ...shadow, isInside: true };
+  if (type === BitmapFilterType.INNER) return blurPicture(source, pooled, blur, inner);
+  if (type !== BitmapFilterType.FULL && type !== BitmapFilterType.OUTER) return popResult(shadow.object, pooled);
   const result = blurPicture(source, pooled, blur, shadow);
-  shadow.isInside = true;
-  const inside = blurPicture(source, true, blur, shadow);
+  if (type === BitmapFilterType.OUTER) return result;
+  const inside = blurPicture(source, true, blur, inner);
   result.__drawWithQuality(inside);
   inside.dispose();
   return result;

@@ -223,6 +223,7 @@ export abstract class WContext3D extends ContextInput {
     optimizeForRenderToTexture: boolean,
     streamingLevels: int = 0,
   ): WTexture {
+    this.__textureCache.makeRoom(4 * width * height);
     return new this.__classes.Texture(this, width, height, optimizeForRenderToTexture, streamingLevels);
   }
 

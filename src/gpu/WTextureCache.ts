@@ -2,6 +2,10 @@ import { as3 } from '../kernel/class';
 import type { WContext3DTextureFormat } from './constants';
 import type { WContext3D } from './WContext3D';
 import type { WTexture } from './WTexture';
+import { WTextureBase } from './WTextureBase';
+
+/** What all textures together are to take at most. Cheap phones end pages that take much more. */
+export const TEXTURE_BUDGET = 128 << 20;
 
 const bytesOf = (texture: WTexture): int => 4 * texture.__width * texture.__height;
 
@@ -17,7 +21,7 @@ export class WTextureCache {
   /** Width << 16 | height → textures, in no order. */
   private readonly __textureCollection = new Map<int, WTexture[]>();
   private __vramUsed: int = 0;
-  readonly __vramUsedMax: int = 128 << 20;
+  readonly __vramUsedMax: int = TEXTURE_BUDGET;
   /** Seconds after which a texture that nobody asks for may go. */
   readonly __unusedTime: number = 5;
 
@@ -38,6 +42,7 @@ export class WTextureCache {
     textures.push(texture);
     this.__vramUsed += bytesOf(texture);
     if (this.__vramUsed > this.__vramUsedMax) this.clearUnused();
+    this.makeRoom(0);
     return true;
   }
 
@@ -69,6 +74,20 @@ export class WTextureCache {
     const index = textures?.indexOf(texture) ?? -1;
     if (index >= 0) this.take(textures!, index);
     return index >= 0;
+  }
+
+  /**
+   * Before a texture of so many bytes is made: disposes those that have been idle for longest, until all textures together, in use or
+   * not, keep to the budget.
+   */
+  makeRoom(bytes: int): void {
+    while (this.__vramUsed > 0 && WTextureBase.__vramUsed + bytes > TEXTURE_BUDGET) {
+      let oldest: WTexture | null = null;
+      for (const textures of this.__textureCollection.values())
+        for (const texture of textures) if (!oldest || texture.__lastFrame < oldest.__lastFrame) oldest = texture;
+      this.reclaimTexture(oldest!);
+      oldest!.dispose();
+    }
   }
 
   /** Disposes textures that have been idle for long, smallest width first, until half the budget is free. */

@@ -1,8 +1,5 @@
 /** The page's own types whose names the runtime uses for its classes. */
 export type DomEvent = globalThis.Event;
 export type DomMouseEvent = globalThis.MouseEvent;
-export type DomPointerEvent = globalThis.PointerEvent;
 export type DomTouchEvent = globalThis.TouchEvent;
 export type DomKeyboardEvent = globalThis.KeyboardEvent;
-export type DomFocusEvent = globalThis.FocusEvent;
-export type DomWheelEvent = globalThis.WheelEvent;

@@ -13,3 +13,9 @@ declare module '*?deflated' {
   const bytes: () => Promise<Uint8Array<ArrayBuffer>>;
   export default bytes;
 }
+
+declare module '*?later' {
+  /** The same, from a file that the built page fetches when the title stands: until then it is promised. */
+  const bytes: () => Uint8Array<ArrayBuffer> | Promise<Uint8Array<ArrayBuffer>>;
+  export default bytes;
+}

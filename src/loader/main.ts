@@ -1,31 +1,83 @@
 /**
- * The built page keeps its embedded files in a script of their own, which is most of what there is to load. This one fetches it while
- * the application arrives and begins to run, and the loading screen shows how much of it is there.
+ * The built page's first script. It stands within the page, so it is there when nothing else comes: it fetches the other scripts side by
+ * side, goes on trying while the connection fails, and starts the game.
  */
-interface Host {
-  downloadAsync(url: string, size: number): Promise<void>;
+import type { PageLoader, PageParts } from '../kernel/pageLoader';
+import { fetchScript, read, runElement, runText, type Options } from './fetchScript';
+import { built, canRead } from './page';
+import * as screen from './screen';
+import { pause } from './waiting';
+
+/** The game waits no longer for the host SDK when everything else is there. */
+const HOST_LIMIT_MS = 5000;
+const HOST_PAUSE_MS = 500;
+const OLD_BROWSER = 'Requires a modern browser to run the application.';
+
+interface Globals {
+  pageLoader: PageLoader;
+  Quillfen?: object;
+  __QuillfenInited?: boolean;
+}
+const globals = window as unknown as Globals;
+
+type Part = keyof PageParts;
+
+const options: Record<Part, Options> = {
+  main: {},
+  first: {
+    // For the SDK's loading screen.
+    onProgress: loaded => dispatchEvent(new CustomEvent('gameprogress', { detail: [loaded, Number(built.size)] })),
+  },
+  rest: { isSpare: true },
+};
+
+const parts: Partial<PageParts> = {};
+const loads: Partial<Record<Part, Promise<void>>> = {};
+const loader: PageLoader = (globals.pageLoader = {
+  parts,
+  bring: (name, content) => void (parts[name] = content),
+  async load(name) {
+    await (loads[name] ??= fetchScript(built[name], () => name in parts, options[name]));
+    return parts[name]!;
+  },
+  // Read, so that the player hears if nothing comes.
+  fetchScript: (address, isDone) => fetchScript(address, isDone, { onProgress() {} }),
+  close: screen.close,
+});
+
+let hasStarted = false;
+
+/** The phone application's bridge, and the SDK that looks for it. Some browsers refuse the SDK, and the game goes without. */
+async function fetchHost(others: Promise<unknown>): Promise<void> {
+  await Promise.race([runElement('bridge.js'), others]);
+  let isLast = false;
+  void others.then(() => (isLast = true));
+  for (let ms = HOST_PAUSE_MS; !hasStarted; ms *= 2) {
+    const wasLast = isLast;
+    await (canRead ? read(built.sdk, ms > HOST_PAUSE_MS).then(runText) : runElement(built.sdk));
+    if (globals.Quillfen || wasLast) return;
+    await Promise.race([pause(ms), others]);
+  }
 }
 
-const SCRIPT = 'data.js';
-const page = window as { Quillfen?: Host; embeddedFiles?: Promise<void> };
-
-const runElement = (): Promise<void> =>
-  new Promise((resolve, reject) => {
-    const script = document.createElement('script');
-    script.src = SCRIPT;
-    script.onload = () => resolve();
-    script.onerror = reject;
-    document.head.append(script);
-  });
-
-async function load(size: number): Promise<void> {
-  // From a file, a page may run scripts but not read them; and some portals let none run that were read.
-  if (page.Quillfen && location.protocol !== 'file:')
-    try {
-      return await page.Quillfen.downloadAsync(SCRIPT, size);
-    } catch {}
-  return runElement();
+async function start(): Promise<void> {
+  const parsed = new Promise(resolve => addEventListener('DOMContentLoaded', resolve));
+  const main = loader.load('main');
+  const others = Promise.all([main, loader.load('first')]);
+  const host = Promise.race([fetchHost(others), others.then(() => pause(HOST_LIMIT_MS))]);
+  const [run] = await Promise.all([main, host, parsed]);
+  hasStarted = true;
+  // An SDK that still comes finds the place taken.
+  if (!globals.Quillfen) globals.__QuillfenInited = true;
+  try {
+    run();
+  } catch (error) {
+    screen.giveUp(OLD_BROWSER);
+    throw error;
+  }
 }
 
-/** The application waits for it. Servers that compress the script don't tell its size, so the build does. */
-page.embeddedFiles = load(Number(document.currentScript!.dataset.size));
+screen.open();
+// The youngest thing that the game takes for granted.
+if ('allSettled' in Promise) void start();
+else screen.giveUp(OLD_BROWSER);

@@ -1,10 +1,12 @@
 import { files, fonts, relation } from '../movies/embedded';
 import './libraries';
 import { beforeAll, expect, test } from 'vitest';
+import { gameHash } from '../kernel/class';
 import { ASMMemOwner } from '../kernel/codec/ASMMemOwner';
 import { CPPFont } from '../kernel/codec/CPPFont';
 import { codecReady } from '../kernel/codec/start';
 import { withBlock } from '../kernel/codec/withBlock';
+import { TagDefineSound } from '../swf/tags/soundTags';
 import { TagDefineFont3 } from '../swf/tags/TagDefineFont';
 import { load } from '../swf/testing/fixtures';
 
@@ -32,4 +34,12 @@ test.each(movies)('the fonts of the movie %s are embedded under its keys', hash 
     .map(({ fontName, characterId }) => `embedded|regular::${hash}|${characterId}|${fontName}`);
   const embedded = Object.keys(fonts).map(key => key.slice(key.indexOf('}/') + 2));
   expect(keys.filter(key => !embedded.includes(key))).toEqual([]);
+});
+
+test('each sound that the game leaves out of its movie is embedded beside it', () => {
+  const game = files[gameHash]!;
+  const swf = load(game.load!());
+  const tags = swf._tags.filter(tag => tag instanceof TagDefineSound);
+  const names = tags.map(({ characterId }) => swf.getSWFSymbol(characterId)!.name!);
+  expect(names.sort()).toEqual(Object.keys(game.sounds!).sort());
 });

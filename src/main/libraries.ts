@@ -17,8 +17,21 @@ import wide from '../../art/fonts/wide.ttf?bytes';
 import defaultTheme from '../../art/libraries/Gamepad/default.json?raw';
 import transparentTheme from '../../art/libraries/Gamepad/transparent.json?raw';
 import { gameHash } from '../kernel/class';
-import { embedLibrary } from '../movies/embedded';
+import { embedLibrary, type Fetch } from '../movies/embedded';
 import { library } from '../wrapper/libraries';
+
+/** The title needs its music and the sound of presses. All others come when it stands, so that it stands sooner. */
+const atTitle = import.meta.glob<Fetch>('../../art/built/sounds/{bgm_cover,hit_spell}.mp3', {
+  query: '?bytes',
+  import: 'default',
+  eager: true,
+});
+const later = import.meta.glob<Fetch>(['../../art/built/sounds/*.mp3', '!**/{bgm_cover,hit_spell}.mp3'], {
+  query: '?later',
+  import: 'default',
+  eager: true,
+});
+const sounds = Object.entries({ ...atTitle, ...later }).map(([file, load]) => [/(\w+)\.mp3$/.exec(file)![1]!, load]);
 
 const path = 'component/library.swf';
 const themes = 'assets/Config/Themes/Developer';
@@ -52,7 +65,13 @@ embedLibrary({
 });
 embedLibrary({
   name: '17-Thornwatch',
-  movie: { path: 'assets/Thornwatch.swf', hash: gameHash, domainType: 1, load: gameMovie },
+  movie: {
+    path: 'assets/Thornwatch.swf',
+    hash: gameHash,
+    domainType: 1,
+    load: gameMovie,
+    sounds: Object.fromEntries(sounds) as Record<string, Fetch>,
+  },
 });
 embedLibrary({
   name: 'Thornwatch.swf',

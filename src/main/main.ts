@@ -2,14 +2,14 @@ import './classes';
 import './libraries';
 import { publish } from '../app/asc';
 import { startHostServices } from '../app/host/start';
+import { pageLoader } from '../kernel/pageLoader';
 import { scheduler } from '../kernel/scheduler';
 import { startWhenReady } from '../app/startup';
+import { addShortcuts } from './shortcuts';
 
 publish();
 startHostServices();
 scheduler.__start();
-// Only the built page has to fetch them. Where they are missing, the start tells what is wrong.
-const { embeddedFiles } = window as { embeddedFiles?: Promise<void> };
-const start = (): void => startWhenReady();
-if (embeddedFiles) embeddedFiles.then(start, start);
-else start();
+if (import.meta.env.DEV) addShortcuts();
+if (pageLoader) void pageLoader.load('first').then(() => startWhenReady());
+else startWhenReady();

@@ -4,7 +4,7 @@ import { ByteArray } from '../core/utils/ByteArray';
 import type { EventDispatcher } from '../events/EventDispatcher';
 import { scheduler } from '../kernel/scheduler';
 import { URLRequest } from '../net/URLRequest';
-import { DecoderLevel, getDecoderLevel } from './audioGraph';
+import { DecoderLevel, getDecoderLevel, stopTime } from './audioGraph';
 import { Sound } from './Sound';
 import type { SoundChannel } from './SoundChannel';
 import { SoundMixer } from './SoundMixer';
@@ -58,6 +58,19 @@ test('a tap is heard although the phone takes its time to open the speaker', asy
   window.dispatchEvent(new Event('touchstart'));
   await ends(short.play());
   expect(graph.currentTime - currentTime).toBeGreaterThan(short.length / 1000);
+});
+
+test('while time is stopped sounds stay where they are, also when the player touches the page', async () => {
+  const music = long.play();
+  await vi.waitUntil(() => music.position > 0, 9000);
+  stopTime(true);
+  await vi.waitUntil(() => graph.state === 'suspended', 9000);
+  const { position } = music;
+  await userEvent.click(document.body);
+  expect([graph.state, music.position]).toEqual(['suspended', position]);
+  stopTime(false);
+  await vi.waitUntil(() => music.position > position, 9000);
+  music.stop();
 });
 
 test('plays end after their loops, or when they are stopped, and leave their nodes to the next', async () => {

@@ -235,7 +235,8 @@ export class Sound extends EventDispatcher {
     this.__loadCompressedDataFromArrayBuffer(data!.buffer);
   }
 
-  private __begin(): void {
+  /** @internal From now on, who plays the sound waits for it. */
+  __begin(): void {
     this._invalid = this._bufferReady = 0;
   }
 

@@ -22,6 +22,7 @@ const WAKE_MS = 1000;
 
 let graph: AudioContext | null | undefined;
 let lastOccasion = -Infinity;
+let isTimeStopped = false;
 let level: int = DecoderLevel.NONE;
 
 /** The page's audio, opened when it is first needed; null where there is none. */
@@ -70,8 +71,15 @@ function awaitGesture(): void {
     else window.removeEventListener(type, resume, true);
 }
 
+/** Stops all sounds where they are, or lets them go on. A graph that waits for the first touch goes on waiting. */
+export function stopTime(isStopped: boolean): void {
+  isTimeStopped = isStopped;
+  if (!isStopped) resume();
+  else graph?.suspend?.()?.catch(() => {});
+}
+
 function resume(): void {
-  if (document.hidden) return;
+  if (document.hidden || isTimeStopped) return;
   lastOccasion = performance.now();
   // Refused, it is asked again at the next occasion.
   graph?.resume?.()?.catch(() => {});

@@ -1,6 +1,9 @@
 /** What the application carries inside itself: movies, fonts and data files. `app/prepare.ts` decodes them before the stage starts. */
 import type { ByteArray } from '../core/utils/ByteArray';
 
+/** Gives the content of a file, or promises it where it has not come yet. */
+export type Fetch = () => Uint8Array<ArrayBuffer> | Promise<Uint8Array<ArrayBuffer>>;
+
 export interface BuiltinFile {
   /** Gives the content; scripts that are fetched at run time bring `base64` instead. */
   load?: () => Uint8Array<ArrayBuffer>;
@@ -8,6 +11,8 @@ export interface BuiltinFile {
   byteLength?: uint;
   /** 0 for a library's own movie, 1 for a file of the project. */
   domainType?: 0 | 1;
+  /** MP3 files that a movie leaves out, by the names of their symbols. */
+  sounds?: Record<string, Fetch>;
   /** Size of a picture; 32 × 32 where it is not known. */
   width?: int;
   height?: int;
@@ -45,7 +50,13 @@ export interface Library {
   /** As it stands in paths: "Gamepad". */
   name: string;
   /** The library's movie: its path and the hash name of its classes. */
-  movie?: { path: string; hash: string; load?: () => Uint8Array<ArrayBuffer>; domainType?: 0 | 1 };
+  movie?: {
+    path: string;
+    hash: string;
+    load?: () => Uint8Array<ArrayBuffer>;
+    domainType?: 0 | 1;
+    sounds?: Record<string, Fetch>;
+  };
   /** Other files by their paths. */
   files?: Record<string, () => Uint8Array<ArrayBuffer>>;
   /** Fonts: "device|bold::Segoe UI Bold", or "embedded|regular::hash name|character id|family". */
@@ -59,8 +70,8 @@ export function embedLibrary({ name, movie, files: data = {}, fonts: faces = {} 
   for (const [key, load] of Object.entries(faces)) fonts[own(key)] ??= { load };
   fragments[name] = { timestamp: Date.now() };
   if (!movie) return;
-  const { path, hash, load, domainType = 0 } = movie;
-  if (load) files[hash] = files[own(path)] ??= { load, domainType };
+  const { path, hash, load, domainType = 0, sounds } = movie;
+  if (load) files[hash] = files[own(path)] ??= { load, domainType, sounds };
   fragments[hash] = { timestamp: Date.now() };
   relation.fragments[own(path)] = hash;
 }

@@ -2,6 +2,7 @@
 import { absoluteURL } from '../kernel/baseAddress';
 import { ArgumentError, Error } from '../kernel/errors';
 import { isHashName } from '../kernel/movieHash';
+import { runScript } from '../kernel/runScript';
 import { fragments } from './embedded';
 
 type Names = string | readonly unknown[] | null | undefined;
@@ -82,21 +83,5 @@ export class ScriptLoader {
     return load;
   }
 }
-
-/** Runs a script of the page in an element of its own. */
-export const runScript = (url: string): Promise<void> =>
-  new Promise((resolve, reject) => {
-    const element = document.createElement('script');
-    element.src = url;
-    element.onload = () => {
-      element.remove();
-      resolve();
-    };
-    element.onerror = () => {
-      element.remove();
-      reject(new Error(`The script does not load: ${element.src}`));
-    };
-    document.head.append(element);
-  });
 
 export const script = new ScriptLoader(url => runScript(absoluteURL(url)));

@@ -75,7 +75,17 @@ test('each picker gives one answer, whether the choice or the focus comes first'
   expect(log).toEqual([]);
   pass(200);
   pickers[0]!.dispatchEvent(new Event('cancel'));
-  expect([log, file.name]).toEqual([['cancel'], 'README']);
+  expect([log.splice(0), file.name]).toEqual([['cancel'], 'README']);
+});
+
+test('a choice counts, however late it comes', () => {
+  const file = new FileReference();
+  const log = hear(file);
+  file.browse();
+  closePicker();
+  pass(1100);
+  choose(new File(['abc'], 'from the cloud'));
+  expect([log, file.name]).toEqual([['cancel', 'select'], 'from the cloud']);
 });
 
 test('a list has all files in their order', () => {

@@ -63,7 +63,7 @@ export class NetworkInfo extends surface(EventDispatcher, {
   }
 
   static get isSupported(): boolean {
-    return true;
+    return false;
   }
 
   static get networkInfo(): NetworkInfo {

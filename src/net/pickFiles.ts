@@ -2,7 +2,7 @@ import { scheduler } from '../kernel/scheduler';
 import { strict } from '../kernel/types';
 import type { FileFilter } from './FileFilter';
 
-/** How long the choice may take to arrive when the page has the focus again. */
+/** When the page has had the focus for so long without a choice, the picker counts as closed. */
 const CHOICE_MS = 1000;
 /** Browsers forget elements that are neither on the page nor held by anybody. */
 const waiting = new Set<HTMLInputElement>();
@@ -15,22 +15,28 @@ function acceptOf(filters: readonly FileFilter[]): string {
 }
 
 /**
- * Opens the browser's picker, and hands over what was chosen once: no file when the player has closed the picker. Browsers open
- * it for a short time after a click only.
+ * Opens the browser's picker, and hands over what was chosen: no file when the player has closed the picker. Browsers open it for a
+ * short time after a click only.
  */
 export function pickFiles(filters: FileFilter[] | null, multiple: boolean, done: (files: File[]) => void): void {
   const accept = acceptOf((strict(filters, Array) ?? []) as FileFilter[]);
   const input = Object.assign(document.createElement('input'), { type: 'file', accept, multiple });
   let timer = 0;
+  let isGivenUp = false;
   // Older browsers don't tell that a picker was closed, only that the page has the focus again.
   const watch = (): void => {
-    timer = scheduler.setTimeout(end, CHOICE_MS);
+    timer = scheduler.setTimeout(() => {
+      isGivenUp = true;
+      done([]);
+    }, CHOICE_MS);
   };
   const end = (): void => {
     if (!waiting.delete(input)) return;
     window.removeEventListener('focus', watch);
     scheduler.clearTimeout(timer);
-    done([...(input.files ?? [])]);
+    const files = [...(input.files ?? [])];
+    // Phones may have to fetch the file first, long after the page is back.
+    if (files.length || !isGivenUp) done(files);
   };
   waiting.add(input);
   window.addEventListener('focus', watch, { once: true });

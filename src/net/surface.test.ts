@@ -153,6 +153,7 @@ test('what a page can’t know of the network', () => {
   entry.mtu = 4294967295;
   expect([entry.mtu, entry.parent, new InterfaceAddress().ipVersion]).toEqual([-1, null, 'IPv4']);
   expect(() => (entry.parent = new InterfaceAddress())).toThrow('cannot convert');
+  expect(NetworkInfo.isSupported).toBe(false);
   expect(() => NetworkInfo.networkInfo).toThrow('does not implement getInstance');
   expect([ServerSocket.isSupported, DatagramSocket.isSupported]).toEqual([undefined, undefined]);
   expect(() => new ServerSocket().bound).toThrow('does not implement internalBound');

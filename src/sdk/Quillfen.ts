@@ -7,7 +7,7 @@ import { GameState, type GameApi } from './core/GameApi';
 import type { Listener } from './core/SdkEventSource';
 import { makeUserApi, type UserApi } from './core/UserApi';
 import { phone } from './phone';
-import { ServiceProvider } from './portals/ServiceProvider';
+import { ServiceProvider } from './portals/portals';
 import type { Sdk } from './Sdk';
 import { Theme, UIElements, type UiApi } from './ui/UiApi';
 
@@ -58,7 +58,7 @@ export function makeQuillfen(sdk: Sdk): Quillfen {
     setLoadingProgress: (percent: number) => adapter.setLoadingProgress(percent),
     startGameAsync: () => starter.startGameAsync(),
     getLocale: () => adapter.getLocale() || storage.getLanguage(),
-    getServiceProvider: () => adapter.name as string,
+    getServiceProvider: () => adapter.name,
     getLeaderboard: (count?: number) => leaderboard.getLeaderboard('top', count),
     disableLeaderboard: () => !sdk.adManager && adapter.setLeaderboardDisabled(1),
     moreGames: () => sdk.adManager?.showMoreGames(),

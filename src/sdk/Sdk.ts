@@ -15,7 +15,7 @@ import { StatsClient } from './core/StatsClient';
 import { Storage } from './core/Storage';
 import { page } from './page';
 import type { ServiceProviderAdapter } from './portals/adapter';
-import { chooseAdapter } from './portals/registry';
+import { chooseAdapter } from './portals/portals';
 import { makeQuillfen, type Quillfen } from './Quillfen';
 import defaults from './settings.json';
 import type { Settings } from './settings';

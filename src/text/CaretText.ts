@@ -1,6 +1,8 @@
 import { Rectangle } from '../core/geom/Rectangle';
 import { closure } from '../kernel/class';
 import { scheduler } from '../kernel/scheduler';
+import { isInside } from './editing/characters';
+import { FontManager } from './FontManager';
 import { FormattedText } from './FormattedText';
 import { isLineBreak } from './LineBreaker';
 import { TextFormatManager } from './TextFormatManager';
@@ -56,13 +58,17 @@ export abstract class CaretText extends FormattedText {
   /** @internal The place between two characters that is nearest to a point. */
   __getCaretIndexAtPoint(x: number, y: number): int {
     this.__format();
-    const line = this.__lastLine(({ _posY, _ascent }) => _posY - _ascent - this.__textFieldY() <= y);
-    let index = line._start;
-    for (let i = line._start; i < line._end; i++) {
-      const box = this.getCharBoundaries(i);
-      if (box && x >= box.x + box.width / 2) index = i + 1;
-    }
-    return index;
+    const down = y + this.__textFieldY();
+    const line = this.__lastLine(({ _posY, _ascent }) => _posY - _ascent <= down);
+    const along = x + this.__textFieldX() - line._posX;
+    const { _ranges: runs } = line;
+    let i = runs.length - 1;
+    while (i > 0 && runs[i]!._posX > along) i--;
+    const index = FontManager.caretIndexAtPoint(runs[i]!, this.__shownText, along - runs[i]!._posX);
+    if (!isInside(this._text, index)) return index;
+    // The halves of a character meet in its middle.
+    const half = this.getCharBoundaries(index);
+    return half && x < half.x ? index - 1 : index + 1;
   }
 
   /** @internal Places the caret behind the character before it, or where the line begins. */
@@ -102,14 +108,12 @@ export abstract class CaretText extends FormattedText {
     const caret = this._caretRect!;
     if (caret.x > this._width - gutter) this.__scrollH(this._scrollH + caret.x - this._width + 2 * gutter);
     else if (caret.x < 0) this.__scrollH(this._scrollH + caret.x - gutter);
-    while (caret.y + caret.height > this._height - gutter && this._scrollV < this._maxScrollV) {
-      this.__scrollV(this._scrollV + 1);
-      this.__updateCaretPos();
-    }
-    while (caret.y < 0 && this._scrollV > 1) {
-      this.__scrollV(this._scrollV - 1);
-      this.__updateCaretPos();
-    }
+    const top = caret.y + this.__textFieldY();
+    const bottom = top + caret.height + gutter;
+    let line = this._scrollV;
+    while (bottom - this.__textFieldY(line) > this._height && line < this._maxScrollV) line++;
+    while (top < this.__textFieldY(line) && line > 1) line--;
+    this.__scrollV(line);
     this.__updateCaretPos();
   }
 }

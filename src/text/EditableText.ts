@@ -10,6 +10,7 @@ import { navigateToURL } from '../net/navigateToURL';
 import { URLRequest } from '../net/URLRequest';
 import { CaretText } from './CaretText';
 import { fitting, nextCharacter, previousCharacter, wordAt } from './editing/characters';
+import { FontManager } from './FontManager';
 import { NativeKeyboard } from './NativeKeyboard';
 
 /** Before what a listener of `TextEvent.LINK` is told. */
@@ -37,11 +38,15 @@ export abstract class EditableText extends CaretText {
     if (!hasFocus) {
       this.__stopTextInput();
       this.__changeSelection(this._caretIndex, this._caretIndex);
-    } else if (this._type === 'input') {
-      this._isTextInput = true;
-      this.__updateCaretPos();
-      this.__caretRestartBlinking();
-    }
+    } else this.__startTextInput();
+  }
+
+  /** @internal An input field that has the focus is written into. */
+  __startTextInput(): void {
+    if (!this._focus || this._type !== 'input' || this._isTextInput) return;
+    this._isTextInput = true;
+    this.__updateCaretPos();
+    this.__caretRestartBlinking();
   }
 
   /** @internal */
@@ -135,7 +140,7 @@ export abstract class EditableText extends CaretText {
     if (event.isDefaultPrevented()) return false;
     const begin = isCorrection ? Math.min(this._inputBegin, this._caretIndex) : this._selectionBeginIndex;
     const end = isCorrection ? this._caretIndex : this._selectionEndIndex;
-    let input = this.__applyRestrict(text.replace(/\r\n?/g, '\n'));
+    let input = this.__applyGlyphCheck(this.__applyRestrict(text.replace(/\r\n?/g, '\n')));
     if (!this._multiline) input = input.replace(/\n/g, '');
     if (this._maxChars > 0) input = fitting(input, this._maxChars - (this._text.length - (end - begin)));
     this.__replaceByPlayer(begin, end, input);
@@ -149,6 +154,11 @@ export abstract class EditableText extends CaretText {
     if (!forbidden) return text;
     const isAllowed = (form: string): boolean => form.replace(forbidden, '') === form;
     return Array.from(text, c => [c, c.toUpperCase(), c.toLowerCase()].find(isAllowed) ?? '').join('');
+  }
+
+  /** @internal What can be seen of a text in the format that it will take over. */
+  __applyGlyphCheck(text: string): string {
+    return FontManager.drawableText(this.__getTextFormatOfChar(Math.max(0, this._selectionBeginIndex - 1)), text);
   }
 
   // --- Pointer -------------------------------------------------------------------------------------------------------

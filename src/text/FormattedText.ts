@@ -13,6 +13,8 @@ const noFont = { _fontId: null, _fontHash: null };
 export abstract class FormattedText extends TextFieldModel {
   /** @internal Ends the player's writing. */
   abstract __stopTextInput(): void;
+  /** @internal Begins it in the field that has the focus. */
+  abstract __startTextInput(): void;
 
   /** @internal `source` is 1 for what the player changes: the formats of the text follow it. Code and movies start anew. */
   __setText(text: string | null, source: int): void {
@@ -97,8 +99,9 @@ export abstract class FormattedText extends TextFieldModel {
 
   /** @internal "input", or null. */
   __setType(type: string | null): void {
-    if (type !== 'input') this.__stopTextInput();
     this.__change('_type', type);
+    if (type === 'input') this.__startTextInput();
+    else this.__stopTextInput();
   }
 
   /** @internal A complete format. */

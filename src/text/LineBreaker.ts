@@ -1,4 +1,5 @@
 import { Keyboard } from '../events/ui/Keyboard';
+import { isInside, nextCharacter } from './editing/characters';
 import { FontManager } from './FontManager';
 import type { TextFieldModel } from './TextFieldModel';
 import type { TextFormat } from './TextFormat';
@@ -7,6 +8,8 @@ import { TextLine } from './TextLine';
 import { TextRange } from './TextRange';
 
 const NONE = -1;
+/** So many letters are measured at first. Few words have more. */
+const PIECE = 64;
 
 export const isLineBreak = (code: uint): boolean => code === Keyboard.CR || code === Keyboard.LF;
 
@@ -19,6 +22,9 @@ type Measure = 'indent' | 'leading' | 'leftMargin' | 'rightMargin';
 export class LineBreaker {
   private readonly lines: TextLine[] = [];
   private line!: TextLine;
+  /** Of all lines. The present one, which gets its own when it ends, begins with `firstRun`. */
+  private readonly runs: TextRange[] = [];
+  private firstRun: int = 0;
   /** What stands on the line so far. */
   private lineWidth: number = 0;
   private readonly wraps: boolean;
@@ -44,7 +50,7 @@ export class LineBreaker {
     /** Where the white space before the next word begins. */
     let spaceStart = 0;
     for (let i = 0; i < text.length; i++) {
-      if (this.entersFormat(i) || this.line._ranges.length === 0) this.openRun(i);
+      if (this.entersFormat(i) || this.hasNoRun) this.openRun(i);
       const code = text.charCodeAt(i);
       const isBreak = isLineBreak(code);
       if (!isBreak && code !== Keyboard.SPACE && code !== Keyboard.TAB) {
@@ -62,7 +68,7 @@ export class LineBreaker {
       this.openLine(i + 1, true);
       spaceStart = i + 1;
     }
-    if (this.line._ranges.length === 0) this.openRun(text.length);
+    if (this.hasNoRun) this.openRun(text.length);
     if (wordStart !== NONE) this.placeWord(spaceStart, wordStart, text.length);
     this.closeLine(text.length);
     return this.lines;
@@ -77,6 +83,10 @@ export class LineBreaker {
     return true;
   }
 
+  private get hasNoRun(): boolean {
+    return this.firstRun === this.runs.length;
+  }
+
   private openLine(start: int, isParagraph: boolean): void {
     this.line = new TextLine();
     this.line._start = start;
@@ -87,27 +97,33 @@ export class LineBreaker {
 
   private closeLine(end: int): void {
     this.closeRun(end);
+    this.endLine(end, this.runs.length);
+  }
+
+  /** The line takes its runs, up to the one that belongs to the next line. */
+  private endLine(end: int, nextRun: int): void {
     this.line._end = end;
+    this.line._ranges = this.runs.slice(this.firstRun, nextRun);
+    this.firstRun = nextRun;
   }
 
   private openRun(start: int): void {
     this.closeRun(start);
     const format = this.isInRange ? this.range!._format : this.field._defaultTextFormat;
-    this.line._ranges.push(new TextRange(format, start, NONE));
+    this.runs.push(new TextRange(format, start, NONE));
     this.indent();
   }
 
   private closeRun(end: int): void {
-    const { _ranges: runs } = this.line;
-    if (runs.length) runs[runs.length - 1]!._end = end;
+    if (!this.hasNoRun) this.runs[this.runs.length - 1]!._end = end;
   }
 
   /** The first run decides where the line begins, the last one where it ends. */
   private indent(): void {
-    const { line } = this;
+    const { line, runs } = this;
     const { _defaultTextFormat: defaults } = this.field;
-    const first = line._ranges[0]!._format;
-    const last = line._ranges[line._ranges.length - 1]!._format;
+    const first = runs[this.firstRun]!._format;
+    const last = runs[runs.length - 1]!._format;
     line._indent = line._paragraph ? choose(first, defaults, 'indent') : 0;
     line._leftMargin = choose(first, defaults, 'leftMargin');
     line._rightMargin = choose(last, defaults, 'rightMargin');
@@ -125,11 +141,11 @@ export class LineBreaker {
           const cut = this.findCut(start, end, this.availableWidth);
           if (cut >= end) break;
           start = lineEnd = cut;
-          width = this.widthOf(start, end);
         }
         this.line._endWithoutSpaces = lineEnd;
         this.wrap(start);
         spaceWidth = 0;
+        width = this.widthOf(start, end);
       }
       this.lineWidth += spaceWidth + width;
     }
@@ -146,32 +162,42 @@ export class LineBreaker {
    * margin, leading and alignment.
    */
   private wrap(position: int): void {
-    const { _ranges: runs } = this.line;
-    const index = runs.findIndex(run => run._end === NONE || run._end >= position);
-    const moved = runs.splice(index);
-    const [first] = moved;
-    if (first!._start < position) {
-      runs.push(new TextRange(first!._format, first!._start, position));
-      first!._start = position;
+    const { line, runs } = this;
+    let index = this.firstRun;
+    while (runs[index]!._end !== NONE && runs[index]!._end < position) index++;
+    this.endLine(position, index);
+    const next = runs[index]!;
+    if (next._start < position) {
+      line._ranges.push(new TextRange(next._format, next._start, position));
+      next._start = position;
     }
-    this.line._end = position;
     this.openLine(position, false);
-    this.line._ranges = moved;
     this.indent();
   }
 
-  /** The width of a part of the line. Letters of different runs are not kerned. */
+  /** The width of a part of the line, or any that is too large for it. Letters of different runs are not kerned. */
   private widthOf(start: int, end: int): number {
+    const room = this.availableWidth;
     let width = 0;
     let from = start;
-    for (const run of this.line._ranges) {
-      if (from === end) break;
+    for (let i = this.firstRun; i < this.runs.length; i++) {
+      const run = this.runs[i]!;
+      if (from === end || width > room) break;
       if (run._end !== NONE && run._end <= from) continue;
       const to = run._end === NONE ? end : Math.min(run._end, end);
-      width += FontManager.textWidth(run._format, this.text, from, to);
+      width += this.measure(run._format, from, to, room - width);
       from = to;
     }
     return width;
+  }
+
+  /** The width of letters in one format. It measures little more of a long text than has room: the rest waits for the next lines. */
+  private measure(format: TextFormat, start: int, end: int, room: number): number {
+    for (let length = PIECE; ; length *= 2) {
+      const to = Math.min(start + length, end);
+      const width = FontManager.textWidth(format, this.text, start, to);
+      if (to === end || width > room) return width;
+    }
   }
 
   /** Where to cut a word that begins the line, so that its first part fits. That has at least one character. */
@@ -179,16 +205,17 @@ export class LineBreaker {
     const { text } = this;
     let left = room;
     let from = start;
-    for (const run of this.line._ranges) {
+    for (let i = this.firstRun; i < this.runs.length; i++) {
+      const run = this.runs[i]!;
       if (from === end) break;
       if (run._end !== NONE && run._end <= from) continue;
       const to = run._end === NONE ? end : Math.min(run._end, end);
-      const width = FontManager.textWidth(run._format, text, from, to);
+      const width = this.measure(run._format, from, to, left);
       if (width > left) {
         // Behind the last letter is its spacing, where no letter would be found.
-        const fitsButOne = FontManager.textWidth(run._format, text, from, to - 1) <= left;
+        const fitsButOne = this.measure(run._format, from, to - 1, left) <= left;
         const cut = fitsButOne ? to - 1 : FontManager.charIndexAtPoint(run._format, text, left, from, to);
-        return Math.max(cut, start + 1);
+        return Math.max(isInside(this.field._text, cut) ? cut - 1 : cut, nextCharacter(this.field._text, start));
       }
       left -= width;
       from = to;

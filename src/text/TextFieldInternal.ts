@@ -173,6 +173,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
   override __setStageChildren(stage: Stage | null, stageInternal: boolean, suppress: boolean): void {
     super.__setStageChildren(stage, stageInternal, suppress);
     noteStage(this.__external, stage);
-    if (!stage && this.__external._type === 'input') this.__external.__stopTextInput();
+    if (stage) this.__external.__startTextInput();
+    else this.__external.__stopTextInput();
   }
 }

@@ -53,6 +53,8 @@ export abstract class TextFieldModel extends InteractiveObject {
   _restrictReg: RegExp | null = null;
   _restrict: string | null = null;
   _displayAsPassword: boolean = false;
+  /** @internal What is measured and drawn: of a password only how long it is. It belongs to the layout. */
+  __shownText: string = '';
   _selectable: boolean = true;
   _mouseWheelEnabled: boolean = true;
 
@@ -76,14 +78,10 @@ export abstract class TextFieldModel extends InteractiveObject {
   _cursorType: int = 0;
   _focus: boolean = false;
 
-  /** @internal What is measured and drawn: of a password only how long it is. */
-  get __shownText(): string {
-    return this._displayAsPassword ? this._text.replace(/[^\r\n]/g, '*') : this._text;
-  }
-
   /** @internal */
   __format(): void {
     if (this._formatted) return;
+    this.__shownText = this._displayAsPassword ? this._text.replace(/[^\r\n]/g, '*') : this._text;
     TextFormatManager.format(this);
     TextFormatManager.updateMetrics(this);
     this._formatted = true;
@@ -123,11 +121,11 @@ export abstract class TextFieldModel extends InteractiveObject {
     return this._scrollH;
   }
 
-  /** @internal How far the text is scrolled up, in pixels. */
-  __textFieldY(): number {
+  /** @internal How far the text is scrolled up while the line is the first one on show, in pixels. */
+  __textFieldY(line: int = this._scrollV): number {
     this.__format();
     const [first] = this._lines;
-    const shown = this._lines[this._scrollV - 1];
+    const shown = this._lines[line - 1];
     return first && shown ? shown._posY - shown._ascent - (first._posY - first._ascent) : 0;
   }
 

@@ -57,6 +57,23 @@ export abstract class TextRuler extends FontFaces {
     return true;
   }
 
+  /** The place between two characters of a run that is nearest to `x`, counted from the run. */
+  static caretIndexAtPoint({ _format, _start, _end }: TextRange, text: string, x: number): int {
+    const face = FontFaces._fonts[_format.__fontID()];
+    if (!face) return _start;
+    const scale = face.getScale(Math.trunc(_format._size!));
+    const spacing = _format._letterSpacing ?? 0;
+    let pen = 0;
+    for (let i = _start; i < _end; i++) {
+      const glyph = face.getGlyph(text.charCodeAt(i));
+      const width = glyph._advanceWidth * scale;
+      if (x < pen + width / 2) return i;
+      pen += width + spacing;
+      if (i + 1 < _end) pen += face.getKernAdvance(glyph, face.getGlyph(text.charCodeAt(i + 1))) * scale;
+    }
+    return _end;
+  }
+
   /** The character at `x`, counted from `start`; `start` for what lies beyond the last one. */
   static charIndexAtPoint(format: TextFormat, text: string, x: number, start: int = 0, end: int = -1): int {
     const id = format.__fontID();
@@ -77,6 +94,13 @@ export abstract class TextRuler extends FontFaces {
       if (i + 1 < stop) pen += face.getKernAdvance(glyph, face.getGlyph(text.charCodeAt(i + 1))) * scale;
     }
     return start;
+  }
+
+  /** What the format's face has of a text, and its line breaks. Without a face it is the whole text. */
+  static drawableText(format: TextFormat, text: string): string {
+    const face = FontFaces._fonts[format.__fontID()];
+    if (!face) return text;
+    return text.replace(/[^\n]/g, character => (face.getGlyph(character.charCodeAt(0))._found ? character : ''));
   }
 
   /** The multiple of `step` that lies nearest. */

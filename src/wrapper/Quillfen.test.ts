@@ -138,6 +138,18 @@ test('the host silences the game until it listens itself; then it hears again wh
   expect(volume()).toBe(0.6);
 });
 
+test('the game stands still under what the host has in front of it', async () => {
+  const { fire } = fakeSDK({ initializeAsync: Promise.resolve() });
+  const host = await facade();
+  const { current } = await import('../kernel/current');
+  const set = vi.fn();
+  current.stage = { __getBodyInternal() {}, __standstill: { set } } as never;
+  host.initializeAsync('game');
+  for (const event of ['pause', 'mute', 'resume', 'unmute']) fire(event);
+  expect(set.mock.calls).toEqual([['pause', true], ['mute', true], ['pause', false], ['mute', false]]); // prettier-ignore
+  current.stage = null;
+});
+
 test('a host that fails is logged, and the game goes on', async () => {
   const log = vi.mocked(console.error).mockReturnValue();
   fakeSDK({ initializeAsync: Promise.reject(new Error('portal is closed')) });

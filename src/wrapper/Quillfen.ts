@@ -1,4 +1,5 @@
 import { as3, type Fn } from '../kernel/class';
+import { current } from '../kernel/current';
 import { stackTraceOf } from '../kernel/errors';
 import { logError } from '../kernel/log';
 import { as } from '../kernel/types';
@@ -19,9 +20,16 @@ import { User } from './host/User';
 const survive = (step: PromiseLike<unknown>): Promise =>
   step.then(undefined, (error: unknown) => logError(stackTraceOf(error)));
 
+/** By which events the host begins and ends them. */
+const interruptions = [
+  ['pause', 'resume'],
+  ['mute', 'unmute'],
+] as const;
+
 /**
- * All that the game asks of its host. On a page without the host's SDK every question has an answer of our own. The host may also silence
- * the game, as when somebody calls, unless the game listens to that itself.
+ * All that the game asks of its host. On a page without the host's SDK every question has an answer of our own. While the host has
+ * something in front of the game, like an ad or a question, the game stands still. The host may also silence it, as when somebody calls,
+ * unless the game listens to that itself.
  */
 export class Quillfen {
   static {
@@ -67,6 +75,10 @@ export class Quillfen {
     if (!sdk) return new Promise();
     sdk.on('mute', () => this.muteGame());
     sdk.on('unmute', () => this.unmuteGame());
+    for (const [reason, end] of interruptions) {
+      sdk.on(reason, () => current.stage?.__standstill.set(reason, true));
+      sdk.on(end, () => current.stage?.__standstill.set(reason, false));
+    }
     return survive(sdk.initializeAsync(textOf(applicationID)));
   }
 

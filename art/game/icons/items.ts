@@ -1,5 +1,6 @@
 /** What can be owned: classes, looks and weapons, each drawn once and shown in the shop, the army, the loot and the battle. */
 import { timelineSymbols } from '../../../src/game/symbols/contract';
+import { itemOf, kinds, type ItemKind, type Kind } from '../../../src/game/tables/items';
 import type { Character } from '../../../src/swf/author/Character';
 import { Sheet } from '../../drawing/svg';
 import type { GameMovie, Program, Programs } from '../GameMovie';
@@ -27,16 +28,8 @@ const classes: readonly SoldierClass[] = [
   'THROWER',
   'TANKER',
 ];
-const families = {
-  81: 'WEAPON_SWORD_228',
-  101: 'WEAPON_2HSWORD_234',
-  121: 'WEAPON_SPEAR_237',
-  141: 'WEAPON_BOW_279',
-  161: 'WEAPON_STAFF_283',
-  181: 'WEAPON_RIGHT_HAND_245',
-  201: 'WEAPON_GUN_272',
-};
-const SKINS = 21;
+const lookIcon = (movie: GameMovie, look: int): Character =>
+  movie.clip(clip => clip.place(lookOf(movie, 'BODY_SKIN_231', look), { x: -2, y: 28, scale: 0.45 }));
 
 /** Item number → its picture, 100 wide and high around its middle. Hats may look out above. */
 export function itemIcons(movie: GameMovie): ReadonlyMap<int, Character> {
@@ -44,23 +37,21 @@ export function itemIcons(movie: GameMovie): ReadonlyMap<int, Character> {
   classes.forEach((name, i) => {
     const figure = portrait(movie, name, 1, 1);
     icons.set(
-      i + 2,
+      itemOf('class', i + 1),
       movie.clip(clip => clip.place(figure, { x: i === 7 ? -4 : 0, y: 44, scale: 0.36 })),
     );
   });
-  for (let skin = 1; skin <= timelineSymbols.BODY_SKIN_231.frames; skin++) {
-    const look = lookOf(movie, 'BODY_SKIN_231', skin);
-    icons.set(
-      SKINS + skin - 1,
-      movie.clip(clip => clip.place(look, { x: -2, y: 28, scale: 0.45 })),
-    );
+  for (const kind of Object.keys(kinds) as ItemKind[]) {
+    const { symbols }: Kind = kinds[kind];
+    for (let n = 1; symbols && n <= kinds[kind].count; n++) {
+      const [symbol] = symbols.split(' ');
+      icons.set(itemOf(kind, n), kind === 'look' ? lookIcon(movie, n) : weapons.draw(movie, `${symbol}-${n}.icon`));
+    }
   }
-  for (const [first, family] of Object.entries(families))
-    for (let i = 0; i < timelineSymbols.WEAPON_SWORD_228.frames; i++)
-      icons.set(Number(first) + i, weapons.draw(movie, `${family}-${i + 1}.icon`));
   thrown.names
     .filter(name => name.endsWith('.icon'))
-    .forEach((name, i) => icons.set(221 + i, thrown.draw(movie, name)));
+
+    .forEach((name, i) => icons.set(itemOf('thrown', i + 1), thrown.draw(movie, name)));
   return icons;
 }
 
@@ -114,6 +105,11 @@ const shelf =
 /** Light of seven colours, so that neighbours are told apart before their faces are seen. */
 const GLASSES = 7;
 
+/** How large soldiers are at their windows, where their hips are, and how far their hats may look out above: there are feet. */
+const BUST = 0.3;
+const SILL = 57;
+const HAT = 15;
+
 /** A soldier at his window, with his price on the sill. */
 const unitIcon: Program = movie =>
   movie.clipOf('unit_skin_ico_109', clip => {
@@ -121,7 +117,7 @@ const unitIcon: Program = movie =>
     const frame = clip.place(empty);
     const nothing = movie.shape(() => {});
     const glass = clip.place(nothing);
-    const soldier = clip.place(nothing, { x: 42, y: 57, scale: 0.34 });
+    const soldier = clip.place(nothing, { x: 42, y: SILL, scale: BUST });
     const sill = clip.place(nothing);
     const plate = clip.place(nothing);
     arrange(movie, clip, timelineSymbols.unit_skin_ico_109.children!, placeOf('unit_skin_ico_109'));
@@ -129,7 +125,8 @@ const unitIcon: Program = movie =>
       const skin = at - 1;
       if (skin === 0) return;
       glass.replace(window.draw(movie, `glass-${(skin % GLASSES) + 1}`));
-      soldier.replace(lookOf(movie, 'BODY_SKIN_231', skin));
+      const look = lookOf(movie, 'BODY_SKIN_231', skin);
+      soldier.replace(look).change({ scale: Math.min(BUST, (SILL + HAT) / -look.bounds!.top) });
       if (skin > 1) return;
       frame.replace(window.draw(movie, 'frame'));
       sill.replace(window.draw(movie, 'sill'));

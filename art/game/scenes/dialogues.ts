@@ -2,6 +2,7 @@
 import { ColorTransform } from '../../../src/core/geom/ColorTransform';
 import { scenes as rows, type CutSceneName } from '../../../src/game/symbols/contract';
 import type { Character } from '../../../src/swf/author/Character';
+import type { Look } from '../../../src/swf/author/placement';
 import { linear, radial, type Color } from '../../../src/swf/author/styles';
 import type { Timeline } from '../../../src/swf/author/Timeline';
 import { Sheet } from '../../drawing/svg';
@@ -12,7 +13,7 @@ import { placeOf } from '../screens/layout';
 import source from './dialogues.svg?raw';
 import { edges } from './edges';
 import { personOf, type Person } from './people';
-import { evenLines, textsOf, type Page } from './texts';
+import { evenLines, moodOf, textsOf, type Page } from './texts';
 
 const sheet = new Sheet(source);
 
@@ -34,6 +35,7 @@ const lands = [
 /** Two who talk at night, over tea. */
 const inTheCave = new Set<CutSceneName>(['hero1_after_05', 'hero3_after_05']);
 
+const bright = new ColorTransform();
 /** Who listens stands in the dark. */
 const dim = new ColorTransform(0.5, 0.48, 0.62, 1, 8, 8, 26, 0);
 
@@ -71,27 +73,56 @@ function partnerOf(pages: readonly Page[], at: int, hero: string): string | unde
 }
 
 const places = {
-  left: { person: { x: 140, y: 392, scale: 0.98 }, light: { x: 160, y: 220 }, tag: 44 },
+  left: { person: { x: 140, y: 392, scaleX: 0.98, scaleY: 0.98 }, light: { x: 160, y: 220 }, tag: 44 },
   right: { person: { x: 552, y: 392, scaleX: -0.98, scaleY: 0.98 }, light: { x: 540, y: 220 }, tag: 553 },
 } as const;
 type Side = keyof typeof places;
 
-/** The hero, and somebody opposite; the speaker's light lies behind both. */
-function meet(movie: GameMovie, clip: Timeline, people: { left: Person; right?: Person }, speaks: Side): void {
-  clip.place(movie.share(people[speaks]!.isCold ? cold : warm), places[speaks].light);
-  for (const side of ['left', 'right'] as const) {
-    const { person: place } = places[side];
-    const person = people[side]?.draw(movie);
-    if (person) clip.place(person, side === speaks ? place : { ...place, color: dim });
-  }
+type Part = readonly [character: Character, look: Look];
+/** What is there to be seen on a page, from back to front: the light or the dark, the hero, and whoever stands opposite. */
+type View = readonly [behind: Part, hero: Part, partner?: Part];
+
+/** The speaker's light lies behind both. */
+function meet(movie: GameMovie, { left, right }: { left: Person; right?: Person }, speaks: Side): View {
+  const light = movie.share((speaks === 'left' ? left : right!).isCold ? cold : warm);
+  const stand = (side: Side, person: Person): Part => [
+    person.draw(movie),
+    { ...places[side].person, color: side === speaks ? bright : dim },
+  ];
+  return [[light, places[speaks].light], stand('left', left), right && stand('right', right)];
 }
 
-/** The demon is only eyes in the dark. They look at the lantern. */
-function meetTheDemon(movie: GameMovie, clip: Timeline, hero: Person): void {
-  clip.place(sheet.draw(movie, 'below'));
-  clip.place(movie.share(edges));
-  clip.place(hero.draw(movie), { x: 112, y: 330, scale: 0.56 });
-  clip.place(sheet.draw(movie, 'demon'));
+const below = (movie: GameMovie): Character =>
+  movie.clip(clip => {
+    clip.place(sheet.draw(movie, 'below'));
+    clip.place(movie.share(edges));
+  });
+
+/** Only eyes in the dark, which blink after some seconds. */
+const demon = (movie: GameMovie): Character =>
+  movie.clip(clip => {
+    clip.place(sheet.draw(movie, 'demon'));
+    clip.frame(70);
+    clip.place(sheet.draw(movie, 'demon.lids'));
+    clip.frame(3);
+  });
+
+/** The demon looks at the lantern. */
+const meetTheDemon = (movie: GameMovie, hero: Person): View => [
+  [movie.share(below), { x: 0, y: 0 }],
+  [hero.draw(movie), { x: 112, y: 330, scaleX: 0.56, scaleY: 0.56, color: bright }],
+  [movie.share(demon), { x: 0, y: 0, scaleX: 1, scaleY: 1, color: bright }],
+];
+
+/** Shows one part of the view, page after page. Whoever stays goes on breathing while the page turns. */
+function turner(clip: Timeline, nothing: Character): (part?: Part) => void {
+  const placed = clip.place(nothing);
+  let [character, look]: Part = [nothing, {}];
+  return ([nextCharacter, nextLook] = [nothing, look]) => {
+    if (nextCharacter !== character) placed.replace(nextCharacter);
+    if (JSON.stringify(nextLook) !== JSON.stringify(look)) placed.change(nextLook);
+    [character, look] = [nextCharacter, nextLook];
+  };
 }
 
 function write(movie: GameMovie, clip: Timeline, { speaker, text }: Page, x: number): void {
@@ -114,33 +145,31 @@ export const dialogue =
     const pages = textsOf(name);
     const hero = ['Nico', 'Hilma', 'Amos'][+name[4]! - 1]!;
     const land = lands[+name.slice(-2) - 1]!;
-    const isCalm = inTheCave.has(name);
-    const drawn = pages.map((page, i) =>
-      movie.clip(clip => {
-        const partner = partnerOf(pages, i, hero);
-        const speaks = page.speaker === hero ? 'left' : 'right';
-        if (partner === 'Demon')
-          meetTheDemon(movie, clip, personOf(hero, name === 'hero1_start_12' ? 'alone' : 'calm'));
-        else {
-          const people = {
-            left: personOf(hero, isCalm ? 'calm' : undefined),
-            right: partner ? personOf(partner) : undefined,
-          };
-          meet(movie, clip, people, speaks);
-        }
-        write(movie, clip, page, places[speaks].tag);
-      }),
-    );
+    const isInCave = inTheCave.has(name);
+    const speakerOf = ({ speaker }: Page): Side => (speaker === hero ? 'left' : 'right');
+    const views = pages.map((page, i): View => {
+      const partner = partnerOf(pages, i, hero);
+      const left = personOf(hero, moodOf(name));
+      if (partner === 'Demon') return meetTheDemon(movie, left);
+      const right = partner ? personOf(partner, name.includes('_start_') ? 'stern' : 'calm') : undefined;
+      return meet(movie, { left, right }, speakerOf(page));
+    });
+    const words = pages.map(page => movie.clip(clip => write(movie, clip, page, places[speakerOf(page)].tag)));
     return movie.clipOf(name, clip => {
-      if (isCalm) {
+      if (isInCave) {
         clip.place(sheet.draw(movie, 'cave'));
         clip.place(movie.share(edges));
       } else {
         clip.place(movie.symbol(land));
         clip.place(movie.share(dusk));
       }
-      const page = clip.place(drawn[0]!);
+      const nothing = movie.shape(() => {});
+      const turn = [0, 1, 2].map(() => turner(clip, nothing));
+      const text = clip.place(words[0]!);
       arrange(movie, clip, rows[name].children!, placeOf('cutscenes'));
-      return frame => frame > 1 && page.replace(drawn[frame - 1]!);
+      return frame => {
+        turn.forEach((show, i) => show(views[frame - 1]![i]));
+        if (frame > 1) text.replace(words[frame - 1]!);
+      };
     });
   };

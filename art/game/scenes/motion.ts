@@ -1,7 +1,16 @@
 /** How layers of a picture move. Frames count from 1; `t` goes from 0 to 1 in the whole clip. */
+import type { Character } from '../../../src/swf/author/Character';
+import type { Movie } from '../../../src/swf/author/Movie';
 import type { Look } from '../../../src/swf/author/placement';
+import type { Timeline } from '../../../src/swf/author/Timeline';
 
 export type Motion = (frame: int, t: number) => Look;
+/** A motion that goes round and round for as long as the picture is there, also when all else has come to its end. */
+export interface Round {
+  /** In frames. */
+  length: int;
+  motion: Motion;
+}
 
 /** How far it is from one frame to another, from 0 to 1. */
 export const between = (frame: int, from: int, to: int): number =>
@@ -36,8 +45,29 @@ export function around([px, py]: readonly [number, number], pose: Pose): Look {
   return { x: x + px - dx * cos + dy * sin, y: y + py - dx * sin - dy * cos, rotation, scaleX, scaleY };
 }
 
+export const round = (length: int, motion: Motion): Round => ({ length, motion });
+
 /** Somebody breathes, standing or lying at this height. */
-export const breathe =
-  (ground: number, { period = 40, phase = 0, depth = 0.015 } = {}): Motion =>
-  frame =>
-    around([0, ground], { scaleY: 1 + depth * wave(frame, period, phase) });
+export const breathe = (ground: number, { period = 40, phase = 0, depth = 0.015 } = {}): Round =>
+  round(period, frame => around([0, ground], { scaleY: 1 + depth * wave(frame, period, phase) }));
+
+/** Places something that moves. The answer takes it to a frame of `frames`. */
+export function mover(clip: Timeline, character: Character, motion: Motion, frames: int): (frame: int) => void {
+  let last = motion(1, 0);
+  const placed = clip.place(character, last);
+  return frame => {
+    const look = motion(frame, (frame - 1) / (frames - 1));
+    if (JSON.stringify(look) !== JSON.stringify(last)) placed.change(look);
+    last = look;
+  };
+}
+
+/** Something that goes round by itself. */
+export const goRound = (movie: Movie, character: Character, { length, motion }: Round): Character =>
+  movie.clip(clip => {
+    const move = mover(clip, character, motion, length);
+    for (let frame = 1; frame <= length; frame++) {
+      move(frame);
+      clip.frame();
+    }
+  });

@@ -1,53 +1,100 @@
-/** Who speaks in the scenes, as they stand there. All look to the right. */
+/** Who speaks in the scenes, as they stand and breathe there. All look to the right. */
 import type { Character } from '../../../src/swf/author/Character';
 import { Sheet } from '../../drawing/svg';
 import type { GameMovie } from '../GameMovie';
-import { nico } from '../screens/figures';
+import { nico as nicoSheet } from '../screens/figures';
 import { skins } from '../units/looks';
-import { heroes } from '../units/puppets/heroes';
+import type { Key } from '../units/puppets/acting';
+import { blink, heroes, LOOP, standby } from '../units/puppets/heroes';
+import { figureOf } from '../units/puppets/puppet';
+import snowbear from '../units/puppets/snowbear.svg?raw';
+import turtle from '../units/puppets/turtle.svg?raw';
+import { standing } from '../units/rig';
 import { sheet as soldiers } from '../units/soldiers';
-import calmSource from './nico-calm.svg?raw';
+import { around, between, goRound, round, wave } from './motion';
 
 export interface Person {
+  /** The same one whenever the movie is the same, so that he stays while pages turn. */
   draw: (movie: GameMovie) => Character;
   /** Those who took the lamps stand in a cold light. */
   isCold: boolean;
 }
 
-const hero = (name: keyof typeof heroes, isCold = false): Person => ({
-  draw: movie => heroes[name].sheet.draw(movie, name),
-  isCold,
-});
+const person = (make: (movie: GameMovie) => Character): Person => ({ draw: movie => movie.share(make), isCold: false });
+
+/** As they stand on the battlefield, and do there what only they do. */
+const hero = (name: keyof typeof heroes, isCold = false): Person => ({ draw: movie => movie.symbol(name), isCold });
+
+/** Somebody of a sheet who acts by these keys, again and again. */
+const actor = (name: string, sheet: Sheet, keys: readonly Key[]): Person =>
+  person(movie => standing(movie, figureOf(name, { sheet, shadow: 0, acts: { standby: keys } })(movie), LOOP));
+
+const nico = (pose: 'calm' | 'alone'): Person =>
+  actor(
+    'nico',
+    nicoSheet,
+    standby(blink).map(key => ({ ...key, pose })),
+  );
+
+/** A hero's sheet with his brows turned. Only his head is drawn anew. */
+class OtherBrows extends Sheet {
+  constructor(
+    private readonly usual: Sheet,
+    source: string,
+    turns: Readonly<Record<string, string>>,
+  ) {
+    super(source.replace(/id="[\w.]+\.brow\.(near|far)"/g, (id, side: string) => `${id} transform="${turns[side]}"`));
+  }
+
+  override draw(...[movie, id, window]: Parameters<Sheet['draw']>): Character {
+    return id.endsWith('.head') ? super.draw(movie, id, window) : this.usual.draw(movie, id, window);
+  }
+}
+
+const stern = (name: keyof typeof heroes, source: string, near: string, far: string): Person => {
+  const { sheet, acts } = heroes[name];
+  return actor(name, new OtherBrows(sheet, source, { near, far }), acts.standby!);
+};
 
 /** Soldiers are drawn smaller than heroes. */
 const scale = 1.22;
 const HIPS = -49;
 
+/** Whoever has no act of his own breathes, and nods once in a while. */
+const alive = round(LOOP, frame =>
+  around([0, HIPS], {
+    scaleY: 1 + 0.012 * wave(frame, LOOP),
+    rotation: 2 * Math.sin(Math.PI * between(frame, 34, 48)),
+  }),
+);
+
 /** Somebody in one of the looks of soldiers, down to the hips: the rest is behind the panel. */
-const inLook = (id: string): Person => {
-  const make = (movie: GameMovie): Character =>
-    movie.clip(clip => {
-      clip.place(soldiers.draw(movie, 'HAND_275-far'), { x: 28, y: -126, rotation: 8, scale });
+const inLook = (id: string, hasHands = true): Person =>
+  person(movie => {
+    const figure = movie.clip(clip => {
+      if (hasHands) clip.place(soldiers.draw(movie, 'HAND_275-far'), { x: 28, y: -126, rotation: 8, scale });
       clip.place(skins.draw(movie, id), { y: HIPS, scale });
-      clip.place(soldiers.draw(movie, 'HAND_275'), { x: -28, y: -126, rotation: 8, scale });
+      if (hasHands) clip.place(soldiers.draw(movie, 'HAND_275'), { x: -28, y: -126, rotation: 8, scale });
     });
-  return { draw: movie => movie.share(make), isCold: false };
-};
+    return goRound(movie, figure, alive);
+  });
 
-const marta = (movie: GameMovie): Character =>
-  movie.clip(clip => clip.place(skins.draw(movie, 'speaker-marta'), { y: HIPS, scale }));
-
-const calm = new Sheet(calmSource);
-type Mood = 'calm' | 'alone';
+/** Heroes look otherwise when they are about to fight, and Nico when he has given two of his lanterns away. */
+export type Mood = 'calm' | 'stern' | 'alone';
 const moods: Readonly<Record<string, Person | undefined>> = {
-  /** Nobody has to be impressed. */
-  'Nico calm': { draw: movie => calm.draw(movie, 'nico-calm'), isCold: false },
-  /** He has given two of his lanterns away. */
-  'Nico alone': { draw: movie => calm.draw(movie, 'nico-alone'), isCold: false },
+  'Nico stern': actor('nico', nicoSheet, heroes.HERO1_MONKEY.acts.standby!),
+  'Nico alone': nico('alone'),
+  'Hilma stern': stern(
+    'HERO2_SNOWBEAR',
+    snowbear,
+    'translate(2 5) rotate(20 31 -54)',
+    'translate(-1 6) rotate(-26 66 -58)',
+  ),
+  'Amos stern': stern('HERO3_TURTLE', turtle, 'translate(0 6) rotate(13 42 -41)', 'translate(0 8) rotate(-22 47 -42)'),
 };
 
 const people: Readonly<Record<string, Person>> = {
-  Nico: { draw: nico, isCold: false },
+  Nico: nico('calm'),
   Hilma: hero('HERO2_SNOWBEAR'),
   Amos: hero('HERO3_TURTLE'),
   Basil: hero('HERO1_MONKEY2', true),
@@ -56,7 +103,7 @@ const people: Readonly<Record<string, Person>> = {
   Turtle: hero('HERO3_TURTLE2', true),
   Pomp: hero('HERO4_CLOWN', true),
   Sera: hero('HERO5_SNAKE', true),
-  Marta: { draw: movie => movie.share(marta), isCold: false },
+  Marta: inLook('speaker-marta', false),
   Mike: inLook('BODY_SKIN_231-7'),
   Bulgar: inLook('BODY_SKIN_231-14'),
   Orca: inLook('BODY_SKIN_231-23'),
@@ -64,8 +111,8 @@ const people: Readonly<Record<string, Person>> = {
   Warden: inLook('BODY_SKIN_231-48'),
 };
 
-export function personOf(name: string, mood?: Mood): Person {
-  const person = moods[`${name} ${mood}`] ?? people[name];
-  if (!person) throw new Error(`Nobody knows "${name}"; people.ts has ${Object.keys(people).join(', ')}.`);
-  return person;
+export function personOf(name: string, mood: Mood = 'calm'): Person {
+  const found = moods[`${name} ${mood}`] ?? people[name];
+  if (!found) throw new Error(`Nobody knows "${name}"; people.ts has ${Object.keys(people).join(', ')}.`);
+  return found;
 }

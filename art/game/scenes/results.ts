@@ -1,17 +1,52 @@
 import type { Character } from '../../../src/swf/author/Character';
 import { Sheet } from '../../drawing/svg';
+import type { GameMovie } from '../GameMovie';
 import type { Look } from '../screens/arrange';
+import { between, breathe, goRound, round, wave, type Round } from './motion';
 import source from './results.svg?raw';
 
 const sheet = new Sheet(source);
 
+const GROUND = 322;
+const RISE = 260;
+
+/** A paper lantern rises from behind the hero until the evening has it. `start` is the part of the way that lies behind it at first. */
+const rising = (x: number, scale: number, start: number): Round =>
+  round(RISE, frame => {
+    const way = (((frame - 1) / RISE + start) % 1) * RISE;
+    return {
+      x: x + 7 * wave(frame, RISE / 4, start),
+      y: GROUND - 1.6 * way,
+      scaleX: scale,
+      scaleY: scale,
+      alpha: Math.min(between(way, 0, 16), 1 - between(way, RISE - 40, RISE)),
+    };
+  });
+
+const lanterns = (movie: GameMovie): Character =>
+  movie.clip(clip => {
+    for (const way of [rising(22, 1.1, 0.4), rising(236, 1.6, 0.9)])
+      clip.place(goRound(movie, sheet.draw(movie, 'paper-lantern'), way));
+  });
+
+/** First those who won, then those who lost. */
+const picture = (movie: GameMovie, nth: int): Character =>
+  movie.clip(clip => {
+    const isWon = nth <= 3;
+    if (isWon) clip.place(movie.share(lanterns));
+    clip.place(sheet.draw(movie, `result_pic.${nth}`));
+    const people = sheet.draw(movie, `result_pic.${nth}.people`);
+    clip.place(
+      goRound(movie, people, breathe(GROUND, isWon ? { period: 44, depth: 0.012 } : { period: 64, depth: 0.02 })),
+    );
+  });
+
 /** Six pictures of the end of a battle: three heroes who won, three who lost. */
 export const resultPicture: Look = (movie): Character =>
   movie.clip(clip => {
-    const [first, ...others] = [1, 2, 3, 4, 5, 6].map(nth => sheet.draw(movie, `result_pic.${nth}`));
-    const picture = clip.place(first!);
-    for (const next of others) {
+    const shown = clip.place(picture(movie, 1));
+    for (let nth = 2; nth <= 6; nth++) {
       clip.frame();
-      picture.replace(next);
+      shown.replace(picture(movie, nth));
     }
   });

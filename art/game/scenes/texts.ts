@@ -1,5 +1,6 @@
 /** Reads `texts.txt`, which tells how it is written. */
 import { scenes as rows } from '../../../src/game/symbols/contract';
+import type { Mood } from './people';
 import source from './texts.txt?raw';
 
 export type SceneName = keyof typeof rows;
@@ -9,14 +10,21 @@ export interface Page {
   text: string;
 }
 
-function read(): Map<string, Page[]> {
-  const scenes = new Map<string, Page[]>();
+interface Scene {
+  pages: Page[];
+  /** How the hero looks, where it isn't as usual. */
+  mood?: Mood;
+}
+
+function read(): Map<string, Scene> {
+  const scenes = new Map<string, Scene>();
   let pages: Page[] = [];
   for (const line of source.split('\n')) {
     if (/^(#.*)?$/.test(line)) continue;
     const [, speaker, text] = /^(\w+): (.+)$/.exec(line) ?? [];
+    const [, name = '', mood] = /^(\w+)(?: (calm|alone))?$/.exec(line) ?? [];
     if (speaker) pages.push({ speaker, text: text! });
-    else if (line in rows) scenes.set(line, (pages = []));
+    else if (name in rows) scenes.set(name, { pages: (pages = []), mood: mood as Mood | undefined });
     else throw new Error(`texts.txt: "${line}" is neither a scene nor somebody's words, like "Nico: I was early."`);
   }
   return scenes;
@@ -24,9 +32,13 @@ function read(): Map<string, Page[]> {
 
 const scenes = read();
 
+/** How the hero looks in a dialogue. */
+export const moodOf = (name: SceneName): Mood =>
+  scenes.get(name)?.mood ?? (name.includes('_after_') ? 'calm' : 'stern');
+
 /** A text for each page of a scene. */
 export function textsOf(name: SceneName): readonly Page[] {
-  const pages = scenes.get(name) ?? [];
+  const { pages = [] } = scenes.get(name) ?? {};
   const isReport = name.includes('story');
   const count = isReport ? 1 : rows[name].frames;
   if (pages.length !== count) throw new Error(`texts.txt has ${pages.length} pages for ${name}, which shows ${count}.`);

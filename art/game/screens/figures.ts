@@ -5,12 +5,11 @@ import type { GameMovie } from '../GameMovie';
 import { heroes } from '../units/puppets/heroes';
 import nicoSource from './nico.svg?raw';
 
-/** In battle his tail has joints, which would show on something that large and still. */
-const sheet = new Sheet(nicoSource);
-export const nico = (movie: GameMovie): Character => sheet.draw(movie, 'nico');
+/** In battle his tail has joints, which would show on something that large. */
+export const nico = new Sheet(nicoSource);
 
 export const figures = (movie: GameMovie): readonly Character[] => [
-  nico(movie),
+  nico.draw(movie, 'nico'),
   heroes.HERO2_SNOWBEAR.sheet.draw(movie, 'HERO2_SNOWBEAR'),
   heroes.HERO3_TURTLE.sheet.draw(movie, 'HERO3_TURTLE'),
 ];

@@ -4,6 +4,8 @@ import score from './score.json';
 import { chanceOf, dB, Filter, hall, level, loudness, RATE, silence } from './signal';
 
 interface Piece {
+  /** In LUFS. Battles leave room for what is heard in them. */
+  loud: number;
   tempo: number;
   beats: number;
   once: boolean;
@@ -19,17 +21,17 @@ const LATE = 0.012;
 export const isPiece = (name: string): boolean => name in pieces;
 
 export function renderPiece(name: string): Float32Array<ArrayBuffer> {
-  const { tempo, beats, once, tail, voices } = pieces[name]!;
+  const { loud, tempo, beats, once, tail, voices } = pieces[name]!;
   const beat = 60 / tempo;
   const samples = silence(beats * beat + tail - (once ? 0 : LATE));
   const toHall = new Float32Array(samples.length);
   for (const [voice, { instrument, level: volume, notes }] of Object.entries(voices)) {
     const own = new Float32Array(samples.length);
-    const played = notes.map(([start, length, pitch, loud]) => ({
+    const played = notes.map(([start, length, pitch, strength]) => ({
       start: start * beat,
       length: length * beat,
       pitch,
-      loud: loud / 100,
+      loud: strength / 100,
     }));
     perform(instruments[instrument]!, own, played, chanceOf(name + voice));
     const [direct, away] = [dB(volume), dB(volume + instruments[instrument]!.room)];
@@ -50,6 +52,6 @@ export function renderPiece(name: string): Float32Array<ArrayBuffer> {
     10 * Math.log10(levels.reduce((sum, each) => sum + 10 ** (each / 10), 0) / levels.length);
   const audible = loudness(samples, 400, 100).filter(each => each > -70);
   const usual = audible.filter(each => each > mean(audible) - 10);
-  level(samples, -20 - mean(usual), -4);
+  level(samples, loud - mean(usual), -4);
   return samples;
 }

@@ -15,7 +15,8 @@ export const sounds = Object.fromEntries(
     (movie: Parameters<Programs[Name]>[0]) => {
       const load = files[`../../built/sounds/${name}.mp3`];
       if (!load) throw new Error(`The sound ${name} has no file in art/built/sounds: run "npm run sounds".`);
-      return movie.sound(load());
+      // They are most of what there is to load, and few are needed at once.
+      return movie.sound(load(), { isLeftOut: true });
     },
   ]),
 ) as Pick<Programs, Name>;

@@ -84,8 +84,11 @@ export function blow<P>(
   ];
 }
 
-/** From -1 to 1 and back, in rounds of about 30 frames that go into the state's `length` without a rest. */
+/** In frames. */
+export const BREATH = 30;
+
+/** From -1 to 1 and back, in rounds of about that length that go into the state's `length` without a rest. */
 export function breath(frame: number, length: int): number {
-  const rounds = Math.max(1, Math.round(length / 30));
+  const rounds = Math.max(1, Math.round(length / BREATH));
   return Math.sin((2 * Math.PI * rounds * frame) / length);
 }

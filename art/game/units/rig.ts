@@ -24,6 +24,9 @@ export interface Moment {
 /** Where a part is; with a look it can also shine through, or be a morph on its way. */
 export type Place = Matrix | Look;
 
+/** Of a part that isn't there. So small, it doesn't count for the unit's height, by which the game aims. */
+export const gone: Look = { matrix: new Matrix(0, 0, 0, 0), visible: false };
+
 export interface Figure<Part extends string = string> {
   /** From back to front. A part that is called like a child of the unit's symbol gets its name. */
   parts: Readonly<Record<Part, Character>>;
@@ -75,6 +78,22 @@ class PlacedPart {
     this.isVisible = isVisible;
   }
 }
+
+/** A figure that stands about, again and again, with no ground and nothing to hit: for scenes. */
+export const standing = (movie: GameMovie, figure: Figure, length: int): Character =>
+  movie.clip(clip => {
+    const placesAt = (frame: int): ReturnType<Figure['places']> =>
+      figure.places({ state: 'standby', frame, length, hit: 0 });
+    const start = placesAt(0);
+    const placed = Object.entries(figure.parts).map(
+      ([part, character]) => [part, new PlacedPart(clip, character, undefined, start[part])] as const,
+    );
+    for (let frame = 0; frame < length; frame++) {
+      const now = placesAt(frame);
+      for (const [part, its] of placed) its.move(now[part]);
+      clip.frame();
+    }
+  });
 
 /** A soft spot under the feet, 200 wide. */
 const spot = (movie: GameMovie): Character =>

@@ -6,9 +6,10 @@ import type { Point } from '../../../src/swf/author/styles';
 import { Sheet } from '../../drawing/svg';
 import type { GameMovie, Program } from '../GameMovie';
 import type { UnitName } from './build';
+import { star, streaks, swing, withBursts, type Burst } from './bursts';
 import { joint, on, stretched } from './joints';
 import { lookOf } from './looks';
-import { toLook, unit, type Figure, type Moment, type Place } from './rig';
+import { gone, toLook, unit, type Figure, type Moment, type Place } from './rig';
 import source from './soldiers.svg?raw';
 import { stanceAt, type SoldierClass } from './stances';
 
@@ -56,10 +57,9 @@ const drawings = {
   arrow: 'arrow',
   bundle: 'bundle',
   flash: 'muzzle',
+  light: 'light',
+  motes: 'motes',
   arm: 'HAND_275',
-  swoosh: 'swoosh',
-  wideSwoosh: 'swoosh-wide',
-  jab: 'jab',
 } as const;
 
 type Part = keyof typeof drawings | 'skin' | 'weapon' | 'weapon2';
@@ -71,47 +71,59 @@ interface Kind {
   weapon2?: TimelineSymbolName;
   /** How wide the shadow is, if it isn't that of a body alone. */
   shadow?: number;
+  bursts?: readonly Burst[];
 }
 
 const words = (text: string): Part[] => text.split(' ') as Part[];
 
 const kinds: Readonly<Record<SoldierClass, Kind>> = {
   WARRIOR: {
-    parts: words('farArm weapon2 farLeg leg skin weapon arm swoosh'),
+    parts: words('farArm weapon2 farLeg leg skin weapon arm'),
     weapon: 'WEAPON_SWORD_228',
     weapon2: 'WEAPON_SHIELD_SWORD_232',
+    bursts: [swing('swoosh'), star(170, -112)],
   },
   ARCHER: {
     parts: words('quiver farLeg leg farArm upperString lowerString arrow weapon skin arm'),
     weapon: 'WEAPON_BOW_279',
   },
-  MAGE: { parts: words('robe farArm book skin weapon arm'), weapon: 'WEAPON_STAFF_283' },
+  MAGE: { parts: words('robe farArm book skin weapon arm light motes'), weapon: 'WEAPON_STAFF_283' },
   FIGHTER: {
-    parts: words('farArm weapon2 farLeg leg skin arm weapon jab'),
+    parts: words('farArm weapon2 farLeg leg skin arm weapon'),
     weapon: 'WEAPON_RIGHT_HAND_245',
     weapon2: 'WEAPON_LEFT_HAND_244',
+    bursts: [swing('jab'), star(165, -112)],
   },
   CAVALRY: {
     parts: words('farHind farFore ram hind fore farArm weapon2 skin ridingLeg weapon arm'),
     weapon: 'WEAPON_SPEAR_237',
     weapon2: 'WEAPON_SHIELD_SPEAR_242',
     shadow: 260,
+    bursts: [star(235, -110)],
   },
   SWORDMASTER: {
-    parts: words('sash farArm farLeg leg weapon skin arm wideSwoosh'),
+    parts: words('sash farArm farLeg leg weapon skin arm'),
     weapon: 'WEAPON_2HSWORD_234',
+    bursts: [swing('swoosh-wide'), star(190, -95)],
   },
   THROWER: { parts: words('basket farArm farLeg leg skin bundle arm') },
   TANKER: {
     parts: words('farArm skin farWheel farWheel2 tub wheel wheel2 flash weapon arm'),
     weapon: 'WEAPON_GUN_272',
     shadow: 260,
+    bursts: [streaks(130, -200, 7)],
   },
 };
 
 /** For three frames after the blow: how much of it is still to be seen. */
 const trailOf = ({ state, frame, hit }: Moment): number =>
   state === 'attack' ? ([1, 0.7, 0.35][frame - hit] ?? 0) : 0;
+
+/** How large the light is that a mage gathers: it grows, and draws itself together before the shot. */
+const lightAt = (frame: int, hit: int): number =>
+  frame < hit - 3 ? 0.3 + (0.9 * frame) / (hit - 3) : Math.max(0, 0.4 * (hit - frame));
+/** In how many frames three motes get from the air into his light. */
+const MOTES = 18;
 
 /** How somebody who has fallen on his back is turned. */
 const FLAT = -88;
@@ -122,7 +134,6 @@ function placesOf(name: SoldierClass, moment: Moment): ReturnType<Figure<Part>['
   const { hip, lean, size, hand, farHand, weapon, weapon2, cloth, gait } = stance;
   const { state, frame, hit } = moment;
   const trail = trailOf(moment);
-  const air: Place | undefined = trail ? { alpha: trail } : undefined;
   /** Up to 1 for whoever lies: what hung on his back is then beside him, not in the ground. */
   const lying = stance.turn / FLAT;
   const figure = joint(0, 0, stance.turn);
@@ -147,28 +158,36 @@ function placesOf(name: SoldierClass, moment: Moment): ReturnType<Figure<Part>['
   const isLoaded = state !== 'attack' || frame < hit || frame >= hit + 10;
   switch (name) {
     case 'WARRIOR':
-      return { ...places, swoosh: air };
+      return places;
     case 'FIGHTER':
       return {
         ...places,
         weapon: inBody(hand[0] - 18, hand[1], weapon, 1.08),
         weapon2: inBody(farHand[0] - 20, farHand[1], weapon2, 0.92),
-        jab: air,
       };
     case 'SWORDMASTER':
-      return { ...places, sash: inBody(-26, -16, cloth - 84 * lying), wideSwoosh: air };
+      return { ...places, sash: inBody(-26, -16, cloth - 84 * lying) };
     case 'THROWER':
       return {
         ...places,
         basket: inBody(-62 + 80 * lying, -52, -10),
         bundle: isLoaded ? inBody(hand[0], hand[1] - 14, weapon) : undefined,
       };
-    case 'MAGE':
+    case 'MAGE': {
+      const light = state === 'attack' ? lightAt(frame, hit) : 0;
+      const tip = at(places.weapon as Matrix, [0, -125]);
+      const atTip = (turn: number, size: number): Place =>
+        light ? { matrix: joint(...tip, turn, size), visible: true } : gone;
+      // They rise into the light: from above they would make him taller than he is.
+      const way = (frame % MOTES) / MOTES;
       return {
         ...places,
+        light: atTip(0, light),
+        motes: atTip(60 * way, 1.1 * (1 - way)),
         robe: inBody(0, 0, cloth, 1 - 0.6 * lying, 1),
         book: inBody(farHand[0] + 12, farHand[1] - 8, weapon2, 1.35),
       };
+    }
     case 'ARCHER': {
       const bow = joint(...farHand, weapon, ...stance.bow);
       const [upper, lower] = tips.map(tip => at(bow, tip)) as [Point, Point];
@@ -205,7 +224,7 @@ function placesOf(name: SoldierClass, moment: Moment): ReturnType<Figure<Part>['
         wheel: inMount(-66, -31, gait[2]),
         wheel2: inMount(58, -31, gait[3]),
         // Light goes out by getting small.
-        flash: trail ? inBody(...hand, weapon, trail) : undefined,
+        flash: trail ? inBody(...hand, weapon, 1.5 * trail, 1.25 * trail) : undefined,
         weapon: inBody(...hand, weapon, 1.12),
       };
   }
@@ -232,11 +251,11 @@ function draw(
 
 const soldier = (symbol: UnitName): Program => {
   const name = symbol.replace('_2', '') as SoldierClass;
-  return unit<Part>(symbol, movie => ({
-    parts: draw(movie, name, look => movie.symbol(look)),
-    shadow: kinds[name].shadow ?? 140,
-    places: moment => placesOf(name, moment),
-  }));
+  const { shadow = 140, bursts } = kinds[name];
+  const places = (moment: Moment): ReturnType<Figure['places']> => placesOf(name, moment);
+  return unit(symbol, movie =>
+    withBursts(movie, { parts: draw(movie, name, look => movie.symbol(look)), shadow, places }, bursts),
+  );
 };
 
 /** A soldier who stands still, for icons and scenes: in the units of the clips, with the feet on the origin. */
@@ -246,7 +265,7 @@ export function portrait(movie: GameMovie, name: SoldierClass, skin: int, weapon
   return movie.clip(clip => {
     for (const [part, drawn] of Object.entries(parts)) {
       const place = places[part as Part];
-      if (place) clip.place(drawn, toLook(place));
+      if (place && place !== gone) clip.place(drawn, toLook(place));
     }
   });
 }

@@ -2,7 +2,7 @@
  * How soldiers stand, walk, strike and fall. y goes down, forwards is to the right, and (0, 0) is on the ground between the feet of a
  * body at rest; hands count from the hips and turn with them.
  */
-import { blow, breath, poseAt, settle, swingHome, type Key } from './motion';
+import { blow, breath, BREATH, poseAt, settle, swingHome, type Key } from './motion';
 import type { Moment } from './rig';
 
 type Pair = readonly [number, number];
@@ -129,11 +129,14 @@ interface Manner {
   after?: Change;
   /** How many frames the blow takes; what is let go goes in one. */
   swift?: int;
+  /** How long the steps are: so that feet on the ground stay where they are, while the body goes on. */
+  stride?: number;
   reactions?: Partial<Record<Reaction, Change>>;
 }
 
 const manners = {
   WARRIOR: {
+    stride: 1.2,
     rest: { weapon: -24, weapon2: 6, lean: -2 },
     windup: {
       hand: [-62, -92],
@@ -178,6 +181,7 @@ const manners = {
     },
   },
   ARCHER: {
+    stride: 1.4,
     rest: { farHand: [72, -38], hand: [18, -34], weapon: 8, lean: 2, foot: [-22, 0, 0], farFoot: [22, -2, 0] },
     // Takes an arrow out of the quiver and lays it on the string.
     before: [
@@ -245,6 +249,7 @@ const manners = {
     },
   },
   FIGHTER: {
+    stride: 1.45,
     rest: {
       hip: [0, -44],
       hand: [34, -36],
@@ -358,6 +363,7 @@ const manners = {
     },
   },
   SWORDMASTER: {
+    stride: 1.5,
     rest: { hand: [10, -34], weapon: -62, farHand: [30, -22], lean: -3, foot: [-30, 0, 0], farFoot: [30, -2, 0] },
     windup: {
       hand: [-44, -104],
@@ -446,32 +452,33 @@ export type SoldierClass = keyof typeof manners;
 /** Where a foot is on its round, at even steps: it comes down in front, carries the body, pushes off and swings forwards. */
 const steps: readonly Turned[] = [
   [38, -6, -16],
-  [10, 0, 0],
+  [1, 0, 0],
   [-36, -10, 34],
   [-8, -14, 24],
 ];
-function footAt(round: number): Turned {
+function footAt(round: number, stride: number): Turned {
   const at = (round % 1) * steps.length;
   const [from, to] = [steps[Math.floor(at)]!, steps[(Math.floor(at) + 1) % steps.length]!];
   const between = (i: 0 | 1 | 2): number => from[i] + (to[i] - from[i]) * (at % 1);
-  return [between(0), between(1), between(2)];
+  return [stride * between(0), between(1), between(2)];
 }
 
 const moved = ([x, y]: Pair, dx: number, dy: number): Pair => [x + dx, y + dy];
 const sine = (rounds: number): number => Math.sin(2 * Math.PI * rounds);
 
-function standing(rest: Stance, frame: int, length: int): Stance {
-  const air = breath(frame, length);
+/** `depth` is how deeply, up to 1. */
+function breathing(pose: Stance, frame: number, length: number, depth = 1): Stance {
+  const air = depth * breath(frame, length);
   // Hands follow the chest.
-  const late = breath(frame - 4, length);
+  const late = depth * breath(frame - 4, length);
   return {
-    ...rest,
-    hip: moved(rest.hip, 0, 2 * air),
-    size: [rest.size[0] * (1 + 0.015 * air), rest.size[1] * (1 - 0.02 * air)],
-    hand: moved(rest.hand, 0, 3 * late),
-    farHand: moved(rest.farHand, 0, 3 * late),
-    weapon: rest.weapon + 2 * late,
-    cloth: rest.cloth + 4 * late,
+    ...pose,
+    hip: moved(pose.hip, 0, 2 * air),
+    size: [pose.size[0] * (1 + 0.015 * air), pose.size[1] * (1 - 0.02 * air)],
+    hand: moved(pose.hand, 0, 3 * late),
+    farHand: moved(pose.farHand, 0, 3 * late),
+    weapon: pose.weapon + 2 * late,
+    cloth: pose.cloth + 4 * late,
   };
 }
 
@@ -480,6 +487,7 @@ function walking(name: SoldierClass, rest: Stance, frame: int, length: int): Sta
   const round = (frame / length) * Math.max(1, Math.round(length / 18));
   const hop = Math.cos(4 * Math.PI * round);
   const sway = sine(round);
+  const { stride = 1 }: Manner = manners[name];
   const base: Stance = {
     ...rest,
     hip: moved(rest.hip, 4, -1 - 4 * hop),
@@ -490,8 +498,8 @@ function walking(name: SoldierClass, rest: Stance, frame: int, length: int): Sta
     weapon: rest.weapon + 10 + 4 * sway,
     weapon2: rest.weapon2 + 3 * sway,
     cloth: 10 + 6 * sway,
-    foot: footAt(round + 0.5),
-    farFoot: footAt(round),
+    foot: footAt(round + 0.5, stride),
+    farFoot: footAt(round, stride),
   };
   if (name === 'CAVALRY') {
     const leg = (late: number): number => 36 * sine(round - late);
@@ -551,7 +559,7 @@ export function stanceAt(name: SoldierClass, { state, frame, length, hit }: Mome
   const play = (...keys: Key<Stance>[]): Stance => poseAt(keys, frame);
   switch (state) {
     case 'standby':
-      return standing(rest, frame, length);
+      return breathing(rest, frame, length);
     case 'move':
       return walking(name, rest, frame, length);
     case 'attack': {
@@ -564,10 +572,11 @@ export function stanceAt(name: SoldierClass, { state, frame, length, hit }: Mome
         sunk: sunk(windup, 3),
         strike: pose(manner.strike),
       };
-      return poseAt(
-        blow({ ...poses, follow: follow && pose(follow), after: after && pose(after) }, hit, length, swift),
-        frame,
-      );
+      const keys = blow({ ...poses, follow: follow && pose(follow), after: after && pose(after) }, hit, length, swift);
+      // Home again, he gets his breath back, until he stands as before.
+      const home = keys[keys.length - 1]!.at;
+      const depth = Math.min(1, Math.max(0, (frame - home) / 8));
+      return breathing(poseAt(keys, frame), frame - length, BREATH, depth);
     }
     case 'hit': {
       const struck = reacting('hit');
@@ -608,12 +617,18 @@ export function stanceAt(name: SoldierClass, { state, frame, length, hit }: Mome
     case 'dead': {
       const asleep = reacting('dead');
       const bounced: Stance = { ...asleep, turn: asleep.turn && asleep.turn + 6, lean: asleep.lean - 2 };
-      return play(
+      const lying = play(
         { at: 3, pose: reacting('hit') },
         { at: 11, pose: asleep, ease: t => t * t },
         { at: 13, pose: bounced },
         { at: 15, pose: asleep },
       );
+      // The chest rises towards the sky, also of those who sit.
+      const air = 0.06 * sine(Math.max(0, frame - 15) / 24);
+      const { hip, size } = lying;
+      return asleep.turn
+        ? { ...lying, hip: moved(hip, 40 * air, 0), size: [size[0] * (1 + air), size[1]] }
+        : { ...lying, size: [size[0], size[1] * (1 + air)] };
     }
   }
 }

@@ -105,12 +105,16 @@ export class File extends surface(FileReference, {
   resolveComponents(components: any[], target: File | null = null, clamp: boolean = false): File {
     const steps = strict(components, Array);
     const file = strict(target, File) ?? new File();
-    const path = this._nativePath ?? Error.throwError(IllegalOperationError, kInvalidCallError);
-    return this.leadTo(file, File.normalizePath(path, steps, clamp));
+    return this.leadTo(file, File.normalizePath(this.knownPath, steps, clamp));
+  }
+
+  /** A file that nobody has given a path leads nowhere. */
+  private get knownPath(): string {
+    return this._nativePath ?? Error.throwError(IllegalOperationError, kInvalidCallError);
   }
 
   private leadTo(target: File, path: string): File {
-    const root = this._nativePath!.slice(0, this._redline);
+    const root = this.knownPath.slice(0, this._redline);
     if (!root || isWithin(path, root, File.separator)) target.setFileInfo(path, this._flags, this._redline);
     else if (this._flags & (kFilePermissionLocalStore | kFilePermissionAppResource))
       target.setFileInfo(root, this._flags, this._redline);

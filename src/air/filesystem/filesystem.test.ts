@@ -68,7 +68,8 @@ test('no path leads out of the folders of the application', () => {
     'app:/a',
   ]);
   expect(new File('/a/b').resolvePath('../../x').nativePath).toBe('/x');
-  expect(() => new File().resolvePath('x')).toThrow();
+  for (const path of ['x', '/x'])
+    expect(() => new File().resolvePath(path)).toThrow(expect.objectContaining({ errorID: 2037 }));
   expect(() => app.getRelativePath(null as never)).toThrow('Parameter ref must be non-null.');
 });
 

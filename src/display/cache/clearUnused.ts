@@ -1,3 +1,5 @@
+import { TEXTURE_BUDGET } from '../../gpu/WTextureCache';
+import { WTextureBase } from '../../gpu/WTextureBase';
 import { movies } from '../../movies/movies';
 import type { BitmapData } from '../../render2d/bitmap/BitmapData';
 import { keepPixels } from '../../render2d/bitmap/keepPixels';
@@ -11,6 +13,11 @@ import { clearWaiting, leaveCache } from './graphicsCache';
 /** Seconds for which a cache on the stage is kept at least, and any cache at most. */
 const SHOWN_TIME = 2;
 const LONGEST_TIME = 10;
+/**
+ * From here on no cache outlasts its object's time on the stage, unless it is being painted for the next screen. A screen's pictures can then
+ * take the place of those of the last one.
+ */
+const SHORT_OF_MEMORY = 0.75 * TEXTURE_BUDGET;
 
 const bitmapOf = (cache: CacheDisplayObject | null | undefined): BitmapData | null =>
   cache?.getPartAt(0)?.getCache() ?? null;
@@ -68,7 +75,8 @@ function clearCaches(object: DisplayObject): boolean {
   const { _graphics: graphics } = internal;
   const isOnStage = internal.__isObjectAtStage();
   const longest = Math.min(internal._concatenatedTotalFrames, LONGEST_TIME * frame.rate);
-  const lifetime = isOnStage ? Math.max(longest, SHOWN_TIME * frame.rate) : longest;
+  const isShort = WTextureBase.__vramUsed > SHORT_OF_MEMORY;
+  const lifetime = isOnStage ? Math.max(longest, SHOWN_TIME * frame.rate) : isShort ? 1 : longest;
   // A borrowed cache is no reason to keep its bitmap while the borrower is not on show.
   const isOver = (bitmap: BitmapData, isBorrowed: boolean): boolean =>
     frame.number - lastNeeded(bitmap._usedInFrame) >= lifetime || (isBorrowed && !isOnStage);

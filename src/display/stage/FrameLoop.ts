@@ -1,10 +1,7 @@
 import { WeakTokenStats } from '../../core/utils/pools/WeakTokenStats';
 import { Event } from '../../events/Event';
-import { client } from '../../kernel/client';
 import { build } from '../../kernel/log';
 import { requestFrame, scheduler } from '../../kernel/scheduler';
-import { SoundMixer } from '../../media/SoundMixer';
-import { keepPixels } from '../../render2d/bitmap/keepPixels';
 import { SystemBitmapData } from '../../render2d/bitmap/SystemBitmapData';
 import { debugFlags } from '../../render2d/debugFlags';
 import { frame } from '../../render2d/frame';
@@ -25,13 +22,12 @@ export const networkObjects = new Registry<NetworkObject>();
 
 /**
  * The one loop of the running system. An animation frame runs the timers, then the movie's frames that are due, if any, and
- * then draws what has changed. While the page is hidden everything stands still.
+ * then draws what has changed.
  */
 export class FrameLoop {
   readonly pacer = new FramePacer();
   /** The movie wants a RENDER event. */
   isInvalidated = false;
-  isHidden = false;
   /** Somebody wants to see a change before the movie's next frame. */
   isUpdateWanted = false;
   private isStopped = false;
@@ -53,7 +49,9 @@ export class FrameLoop {
     if (this.isStopped) return;
     // Whatever goes wrong below ends this frame only.
     requestFrame(this.step);
-    if (!this.isHidden) this.run(performance.now());
+    const { __standstill: standstill } = this.stage;
+    if (!standstill.isOn) this.run(performance.now());
+    else if (standstill.isInSight) this.keepPicture();
   };
 
   /** For what no object of the tree tells: the background, or a picture that the browser may have dropped. */
@@ -75,6 +73,16 @@ export class FrameLoop {
       this.stage.__ctx.batchStart();
       this.validate();
     }
+  }
+
+  /** The movie stands still in a page that may change its size. */
+  private keepPicture(): void {
+    const { __ctx: ctx, __layout: layout } = this.stage;
+    if (ctx.isLost) return;
+    DisplayObjectInternal.__setPublicScope(1);
+    layout.update();
+    ctx.batchStart();
+    this.validate();
   }
 
   private runMovie(due: int): void {
@@ -142,24 +150,5 @@ export class FrameLoop {
     this.isUpdateWanted = false;
     // 3D content shows through from below the canvas.
     this.picture.update(stage.__ctx, stage.__internal, stage.__hasStage3Ds() ? 0 : stage.__colorARGB);
-  }
-
-  /** Stops and resumes everything with the page. */
-  checkVisibility(isHidden = document.hidden): void {
-    if (isHidden === this.isHidden) return;
-    const { stage } = this;
-    DisplayObjectInternal.__setPublicScope(1);
-    this.isHidden = isHidden;
-    if (isHidden) {
-      stage.__mouse.release();
-      stage.__setFocus(null, false);
-    }
-    if (client.mobile) stage.dispatchEvent(new Event(isHidden ? Event.DEACTIVATE : Event.ACTIVATE));
-    const { __panel: panel } = stage;
-    if (isHidden) panel?.close(false);
-    SoundMixer.__setMute(isHidden || panel?.getSavedState('sound') === 1);
-    if (isHidden) keepPixels(true);
-    if (isHidden) scheduler.pause();
-    else this.redraw();
   }
 }

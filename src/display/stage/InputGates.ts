@@ -15,7 +15,7 @@ interface Cancelable {
   preventDefault(): void;
 }
 
-/** Shares mouse and keyboard with the rest of the page: the stage has them while the player is busy with it. */
+/** Shares mouse and keyboard with the rest of the page: the stage has them while the player is busy with it, and it isn't at a standstill. */
 export class InputGates {
   isMouseDisabled = false;
   isKeyboardDisabled = false;
@@ -42,9 +42,10 @@ export class InputGates {
 
   update(): void {
     const isOver = this.isOnStage(this.over) || this.stage.__mouse.isPressed || client.mobile;
-    this.isMouseDisabled = !isOver;
+    const { isOn: isStill } = this.stage.__standstill;
+    this.isMouseDisabled = isStill || !isOver;
     Mouse.__applyCursorStyle();
-    this.isKeyboardDisabled = !isOver && !this.isOnStage(this.down);
+    this.isKeyboardDisabled = isStill || (!isOver && !this.isOnStage(this.down));
   }
 
   /** A press on the stage takes the page's focus from other windows, and from the page's own controls. */

@@ -8,6 +8,7 @@ import type { DomKeyboardEvent } from '../../kernel/dom';
 import { debugFlags } from '../../render2d/debugFlags';
 import { WGLRender2D } from '../../render2d/gl/WGLRender2D';
 import { DisplayObjectInternal } from '../internal/DisplayObjectInternal';
+import type { InteractiveObject } from '../InteractiveObject';
 import type { Stage } from '../Stage';
 import { isTextField } from './isTextField';
 
@@ -65,8 +66,11 @@ export class KeyInput {
 
   constructor(private readonly stage: Stage) {}
 
-  private get receiver() {
-    return this.stage.__focus ?? this.stage;
+  /** The object with the focus. One that has left the stage loses it. */
+  private findFocus(): InteractiveObject | null {
+    const { stage } = this;
+    if (stage.__focus && !stage.__focus.stage) stage.__setFocus(null, false);
+    return stage.__focus;
   }
 
   /** A key of the page. */
@@ -80,16 +84,18 @@ export class KeyInput {
     if (isDown && stage.__nativeKeboardInstance?.isFocused()) return;
     const event = take(isDown ? KeyboardEvent.KEY_DOWN : KeyboardEvent.KEY_UP, page);
     if (!this.isForDebugging(event)) {
-      const isWriting = (isTextField(stage.__focus) && stage.__focus._type === 'input') || stage.__gates.isPageWriting;
+      const focus = this.findFocus();
+      const isWriting = (isTextField(focus) && focus._type === 'input') || stage.__gates.isPageWriting;
       if (!isWriting && scrolling.has(page.keyCode)) stage.__gates.preventScroll(page);
-      this.receiver.__dispatch(event);
+      (focus ?? stage).__dispatch(event);
     }
     KeyboardEvent.__pool.release(event);
   }
 
-  private isForDebugging(event: KeyboardEvent): boolean {
+  /** While the picture is being examined, keys are only for that. */
+  private isForDebugging(event: KeyboardEvent | TextEvent): boolean {
     if (!debugFlags.renderDebug) return false;
-    if (event._type === KeyboardEvent.KEY_DOWN) WGLRender2D.__onDebugKeyEvent(event);
+    if (event instanceof KeyboardEvent && event._type === KeyboardEvent.KEY_DOWN) WGLRender2D.__onDebugKeyEvent(event);
     return true;
   }
 
@@ -97,10 +103,10 @@ export class KeyInput {
   handleCommand(page: DomKeyboardEvent): void {
     const command = this.command ?? commandOf(page);
     this.command = undefined;
-    const { __focus: focus } = this.stage;
-    if (command === undefined || this.stage.__isKeyboardDisabled() || !isTextField(focus)) return;
+    if (command === undefined || debugFlags.renderDebug || this.stage.__isKeyboardDisabled()) return;
     DisplayObjectInternal.__setPublicScope(1);
-    focus.__dispatchInteractive(new Event(command));
+    const focus = this.findFocus();
+    if (isTextField(focus)) focus.__dispatchInteractive(new Event(command));
   }
 
   /** A key or a text of the on-screen keyboard. */
@@ -109,19 +115,20 @@ export class KeyInput {
     DisplayObjectInternal.__setPublicScope(1);
     if (type === 'keydown') {
       const event = take(KeyboardEvent.KEY_DOWN, _base);
-      this.receiver.__dispatchInteractive(event);
+      if (!this.isForDebugging(event)) (this.findFocus() ?? this.stage).__dispatchInteractive(event);
       KeyboardEvent.__pool.release(event);
     } else if (type === 'textinput') {
       const event = TextEvent.__pool.get().__init(TextEvent.TEXT_INPUT, false, false, _text);
       event._base = _base;
-      this.receiver.__dispatchInteractive(event);
+      if (!this.isForDebugging(event)) (this.findFocus() ?? this.stage).__dispatchInteractive(event);
       TextEvent.__pool.release(event);
     }
   }
 
   /** Shows the on-screen keyboard while the object with the focus needs it. Runs in every frame. */
   updateNativeKeyboard(): void {
-    const { __nativeKeboardInstance: keyboard, __focus: focus, __gates: gates } = this.stage;
+    const { __nativeKeboardInstance: keyboard, __gates: gates } = this.stage;
+    const focus = this.findFocus();
     if (!keyboard || gates.isKeyboardDisabled || !document.hasFocus() || gates.isPageWriting) return;
     const isFocused = keyboard.isFocused();
     const isRequired = focus?.__isKeyboardRequired() ?? false;

@@ -150,12 +150,53 @@ describe('a hidden page', () => {
     const run = vi.spyOn(stage.__frames, 'run');
     (stage.__frames as any).isStopped = false;
     for (const isHidden of [true, true, false, false]) {
-      stage.__frames.checkVisibility(isHidden);
+      stage.__standstill.set('hidden', isHidden);
       (stage.__frames as any).step();
     }
     (stage.__frames as any).isStopped = true;
     expect(taken()).toEqual(['deactivate', 'activate']);
     expect([pause.mock.calls.length, run.mock.calls.length]).toEqual([1, 2]);
+  });
+});
+
+describe('a game with something of its host in front', () => {
+  const { __standstill: standstill, __frames: frames, __canvas: canvas } = stage;
+  const step = (): void => {
+    Object.assign(frames, { isStopped: false });
+    (frames as any).step();
+    Object.assign(frames, { isStopped: true });
+  };
+  const pressKey = (): boolean =>
+    document.dispatchEvent(new window.KeyboardEvent('keydown', { keyCode: 65 } as object));
+
+  test('stands still until nothing is there any more, and lets go of its keys', () => {
+    for (const type of ['deactivate', 'keyDown', 'enterFrame']) stage.addEventListener(type, () => log.push(type));
+    standstill.set('pause', true);
+    standstill.set('mute', true);
+    standstill.set('pause', false);
+    pressKey();
+    step();
+    expect(taken()).toEqual(['deactivate']);
+    // A phone that is turned meanwhile leaves an empty canvas.
+    const drawn = vi.spyOn(stage.__ctx, 'present');
+    stage.__layout.fit();
+    step();
+    expect(drawn).toHaveBeenCalledOnce();
+    standstill.set('mute', false);
+    pressKey();
+    frame();
+    expect(taken()).toEqual(['keyDown', 'enterFrame']);
+  });
+
+  test('goes on with a touch if the host has forgotten it', () => {
+    const now = vi.spyOn(performance, 'now').mockReturnValue(1000);
+    standstill.set('pause', true);
+    const touch = (time: number): boolean => {
+      now.mockReturnValue(time);
+      canvas.dispatchEvent(new window.MouseEvent('mousedown'));
+      return standstill.isOn;
+    };
+    expect([touch(5000), touch(12_000)]).toEqual([true, false]);
   });
 });
 

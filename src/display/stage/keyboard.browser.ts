@@ -109,12 +109,25 @@ test('keys go to the focus, else to the stage', () => {
   ]);
 });
 
+test('an object that leaves the stage takes the focus along only until the next key or frame', () => {
+  vi.spyOn(document, 'hasFocus').mockReturnValue(true);
+  listen(log, 'focusOut textInput keyDown', a, stage);
+  stage.focus = a;
+  frame();
+  stage.removeChild(a);
+  keyboard.dispatchEvent(Object.assign(new Event('textinput'), { _text: 'b' }));
+  expect(taken()).toEqual(['focusOut a', 'textInput stage']);
+  frame();
+  expect([stage.focus, keyboard.isOn]).toEqual([null, false]);
+});
+
 test.each([
   [37, null, true],
   [32, null, true],
   [65, null, false],
   [32, new TextField(), false],
 ])('key %i with the focus on %s scrolls nothing: %s', (code, focus, isPrevented) => {
+  if (focus) stage.addChild(focus);
   stage.focus = focus;
   expect(key('keydown', code)).toBe(isPrevented);
   // Those that the player types into a field of the page stay there.
@@ -123,7 +136,7 @@ test.each([
 });
 
 test('clipboard commands reach a text field when the key comes up', () => {
-  stage.focus = new TextField();
+  stage.focus = stage.addChild(new TextField()) as TextField;
   key('keyup', 86, { ctrlKey: true });
   key('keyup', 65, { metaKey: true });
   key('keyup', 67);
@@ -177,9 +190,14 @@ test('a press on the stage takes the focus from a control of the page', () => {
 
 test('while the picture is being examined, all keys are for that', () => {
   listen(log, 'keyDown keyUp', stage);
-  debugFlags.renderDebug = true;
-  key('keydown', 65);
-  key('keyup', 65);
-  debugFlags.renderDebug = false;
-  expect(taken()).toEqual([]);
+  debugFlags.renderDebug = debugFlags.renderDraw = true;
+  const before = debugFlags.renderDrawCnt;
+  key('keydown', 39);
+  key('keyup', 39);
+  // Where the hidden input has the page's focus, keys come from there.
+  keyboard.dispatchEvent(
+    Object.assign(new Event('keydown'), { _base: new window.KeyboardEvent('keydown', { keyCode: 39 }) }),
+  );
+  debugFlags.renderDebug = debugFlags.renderDraw = false;
+  expect([taken(), debugFlags.renderDrawCnt - before]).toEqual([[], 2]);
 });

@@ -12,10 +12,10 @@ const VISIBILITY_PERIOD_MS = 200;
 
 /** Connects the stage with the page's events. Nothing is ever disconnected: the stage lives as long as the page. */
 export function listenToPage(stage: Stage): void {
-  const { __layout: layout, __frames: frames } = stage;
+  const { __layout: layout, __standstill: standstill } = stage;
   window.addEventListener('resize', () => layout.pageResized());
   window.addEventListener('deviceorientation', event => layout.orientation.sense(event), true);
-  setInterval(() => frames.checkVisibility(), VISIBILITY_PERIOD_MS);
+  setInterval(() => standstill.set('hidden', document.hidden), VISIBILITY_PERIOD_MS);
   const tellAll = (type: string) => () => {
     // A phone hides the page instead, and the stage alone hears of that.
     if (client.mobile) return;
@@ -56,6 +56,7 @@ function listenToInput(stage: Stage): void {
     if (!touch.isTouched) mouse.handle(page);
   };
   listen(canvas, 'mousedown mouseleave', onMouse);
+  listen(canvas, 'touchstart mousedown', () => stage.__standstill.touched());
   listen(window, 'mousemove mouseup', onMouse);
 
   const onOther = (page: PagePointer): void => void mouse.handle(page);

@@ -121,9 +121,9 @@ describe('mouse', () => {
   test('a page that is hidden ends the press', () => {
     press(100, 100);
     listen(log, clicks, a, stage);
-    stage.__frames.checkVisibility(true);
+    stage.__standstill.set('hidden', true);
     expect(taken()).toEqual(['mouseUp stage', 'releaseOutside a']);
-    stage.__frames.checkVisibility(false);
+    stage.__standstill.set('hidden', false);
     release(100, 100);
     expect(taken()).toEqual([]);
   });

@@ -14,7 +14,7 @@ import type { SymbolName } from '../symbols/contract';
 import { create } from '../symbols/create';
 import type { BattleSystem } from './BattleSystem';
 import { FieldView } from './FieldView';
-import { FINAL, lands } from './lands';
+import { FINAL, lands } from '../tables/lands';
 import type { RainParticle } from './weather/RainParticle';
 import type { SnowParticle } from './weather/SnowParticle';
 

@@ -57,6 +57,19 @@ test('keys and buttons send soldiers, as long as there is mana and room', () => 
   expect(texts).toEqual(['not enough mana', 'no room for more soldiers']);
 });
 
+test('a touched soldier gives way with his weapon and springs back, and can be touched where he was', () => {
+  const { hud, pass } = command();
+  const { unit_1, weapon_1 } = hud.unit_cmd;
+  const [top, weaponTop] = [unit_1.y, weapon_1.y];
+  unit_1.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_DOWN));
+  const way = Array.from({ length: 8 }, () => {
+    pass();
+    expect([weapon_1.y - weaponTop, unit_1.hitArea!.hitTestPoint(160, 394)]).toEqual([unit_1.y - top, true]);
+    return unit_1.y - top;
+  });
+  expect(way).toEqual([5, 5, 2, -3, -1, 0, 0, 0]);
+});
+
 test('buttons are dark while there is no mana or no room for what they send', () => {
   const { hud, bSys, unit, pass } = command();
   const isLit = ({ transform }: CommandSlot): boolean => transform.colorTransform.redMultiplier === 1;

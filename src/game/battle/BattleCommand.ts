@@ -2,7 +2,7 @@ import type { MovieClip } from '../../display/MovieClip';
 import { MouseEvent } from '../../events/input/MouseEvent';
 import { gameClass } from '../../kernel/class';
 import type { GameFramework } from '../framework/GameFramework';
-import { weaponsOf } from '../framework/items';
+import { itemOf, weaponsOf } from '../tables/items';
 import { listen, unlisten } from '../listen';
 import type { Any, Obj } from '../recordTypes';
 import { create } from '../symbols/create';
@@ -12,6 +12,7 @@ import type { BattleSystem } from './BattleSystem';
 import { ButtonTips } from './ButtonTips';
 import { armySlot } from './CharacterMgr';
 import { heroSpell } from './SpellMgr';
+import { letSpring } from './spring';
 
 const UNITS = [1, 2, 3, 4] as const;
 const SPELLS = [1, 2, 3, 4, 5, 6, 7] as const;
@@ -76,8 +77,9 @@ export class BattleCommand {
       const button = ui.unit_cmd[`unit_${slot}`];
       const weapon = ui.unit_cmd[`weapon_${slot}`];
       const [classId, skin, weaponId] = armySlot(mGF, slot);
+      letSpring(button, weapon);
       button.gotoAndStop(skin + 1);
-      weapon.gotoAndStop(weaponsOf[classId]! + weaponId);
+      weapon.gotoAndStop(itemOf(weaponsOf(classId), weaponId));
       weapon.mouseEnabled = weapon.mouseChildren = false;
       button.manacost.htmlText = `${charMgr.getRequirmentManaUnit(slot)}`;
     }
@@ -87,7 +89,9 @@ export class BattleCommand {
       const isLearned = level > 0;
       button.gotoAndStop(isLearned ? name : 1);
       button.manacost.htmlText = `${spellMgr.getRequirmentManaSpell(slot)}`;
-      if (isLearned) listenToSpell(this, ui, slot, listen);
+      if (!isLearned) continue;
+      listenToSpell(this, ui, slot, listen);
+      letSpring(button);
     }
     this.hideCommand();
   }

@@ -10,12 +10,13 @@ import { darkenWhatMustWait } from './affordable';
 import { BackgroundMgr } from './BackgroundMgr';
 import { BattleCommand } from './BattleCommand';
 import type { BattleHud } from './BattleHud';
-import { BattleMission } from './BattleMission';
+import { BattleMission, setUpName } from './BattleMission';
 import type { Character } from './Character';
 import { celebrate } from './celebrate';
 import { CharacterMgr } from './CharacterMgr';
 import { SpellMgr } from './SpellMgr';
-import { revengeAt, waves } from './waves';
+import { twoDigits } from '../tables/items';
+import { revengeAt, waves } from '../tables/waves';
 
 /** A scene before (0) or after (1) a battle. When it is over, it sets `battleEvent` to what follows. */
 interface CutScene {
@@ -141,8 +142,8 @@ export class BattleSystem {
     const { soundMgr, datMgr } = this.mGF;
     this.charMgr.createPlayerHero();
     fillMana(this, datMgr.hero_boost_mana);
-    const setUp = id > 20 ? `initQuest${twoDigits(id - 20)}` : `initMission${twoDigits(id)}`;
-    this.mission[setUp as 'initMission01']?.();
+    // Any other number leaves the field empty.
+    this.mission[setUpName(id)]?.();
     if (this.battleObjective === 'normal') soundMgr.playBgmBattleNormal();
     if (this.battleObjective === 'time') soundMgr.playBgmBattleDefend();
     if (this.battleObjective === 'boss') soundMgr.playBgmBattleBoss();
@@ -279,8 +280,6 @@ export class BattleSystem {
 }
 
 const BEAT_HERO = 'Defeat enemy hero!';
-
-const twoDigits = (n: int): string => `${n}`.padStart(2, '0');
 
 function fillMana(battle: BattleSystem, boost: int): void {
   const [max, regain] = manaBoosts[boost] ?? manaBoosts[0];

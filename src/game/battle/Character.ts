@@ -18,7 +18,7 @@ import { CHRWeaponStat } from '../tables/CHRWeaponStat';
 import type { BattleSystem } from './BattleSystem';
 import { dress, without } from './dress';
 import { effects, timers } from './effects';
-import { foesIn, strike } from './hits';
+import { anyForce, foesIn, strike } from './hits';
 import type { Rip } from './objects/Rip';
 import { shoot } from './shoot';
 
@@ -349,14 +349,14 @@ export class Character extends MovieClip {
     const { chrClass, atkDamage } = this;
     const left = chrClass.hitFrame - this.currentFrame;
     if (left === 10) this.playSoundVoiceAttack(0.5);
-    else if (left === 3) this.playSoundEffect(atkDamage.soundSwing);
+    else if (left === 3) this.playSoundEffect(atkDamage.soundSwing, anyForce());
     else if (left === 0 && chrClass.hitCustom) this.shootWeapon();
     else if (left === 0) {
       const struck = foesIn(this.dispCont, this.type, this.hitBox);
       let total = 0;
       for (let i = 0; i < struck.length && i < STRUCK; i++) total += strike(struck[i]!, atkDamage);
       if (draw() < atkDamage.addDrain && total > 0) this.hitHeal(0.1 * total);
-      if (struck.length) this.playSoundEffect(atkDamage.soundHit);
+      if (struck.length) this.playSoundEffect(atkDamage.soundHit, anyForce());
     }
   }
 
@@ -585,8 +585,8 @@ export class Character extends MovieClip {
     else this.faceLeft();
   }
 
-  private playSoundEffect(name: string) {
-    this.mGF.soundMgr.playSoundEffect(name);
+  private playSoundEffect(name: string, factor = 1) {
+    this.mGF.soundMgr.playSoundEffect(name, factor);
   }
 
   private playSoundVoiceVictory(chance = 1) {

@@ -9,7 +9,7 @@ import { CHRSkinStat } from '../tables/CHRSkinStat';
 import { CHRWeaponStat } from '../tables/CHRWeaponStat';
 import type { BattleSystem } from './BattleSystem';
 import type { Character } from './Character';
-import { enemyClasses, enemySkins } from './enemies';
+import { enemyClasses, enemySkins } from '../tables/enemies';
 
 /** What shows a class of units. Heroes and bosses have tables of their own. */
 const unitSymbols: Readonly<Record<int, SymbolName>> = {

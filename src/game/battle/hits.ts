@@ -58,3 +58,6 @@ export function strike(unit: Character, attack: ATKDamageStat): int {
   if (draw() < attack.addStop) unit.hitEffect('stop');
   return damage;
 }
+
+/** Battles are full of swings and hits, and no two are equally loud. Whatever is heard, the battle's own chance stays as it is. */
+export const anyForce = (): number => 0.75 + 0.25 * Math.random();

@@ -1,5 +1,5 @@
 import type { GameFramework } from '../framework/GameFramework';
-import { battles, type Placing } from './battles';
+import { battles, type Placing } from '../tables/battles';
 import type { BattleSystem } from './BattleSystem';
 
 const themes = { snow: 1, jungle: 2, color: 3, final: 4 };

@@ -33,3 +33,12 @@ test('texts that rise together can all be read, and a group says a word once', (
   const words = shown().map(({ val }) => val.text);
   expect(words.slice(-3)).toEqual(['regen', 'regen', 'haste']);
 });
+
+test('many texts above somebody tall go to his sides, not behind the banner', () => {
+  const { mGF } = openGame();
+  const { effectMgr, contEFFECT } = mGF;
+  for (let i = 0; i < 6; i++) effectMgr.setHitText(300, 200, `-${100 + i}`);
+  const places = Array.from({ length: 6 }, (_, i) => contEFFECT.getChildAt(i)!).map(({ x, y }) => `${x} ${y}`);
+  expect(new Set(places).size).toBe(6);
+  expect(Math.min(...places.map(place => Number(place.split(' ')[1])))).toBeGreaterThan(130);
+});

@@ -12,9 +12,11 @@ import { PopDamageText } from './PopDamageText';
  * Where a text goes when its place is taken: above it; then, in widths of its own, to both sides, where it no longer seems to belong to
  * whoever was hit.
  */
-const SIDES = [0, 1, -1];
+const SIDES = [0, 1, -1, 2, -2];
 const LINE = 21;
 const MOST_LINES = 7;
+/** What starts higher would rise behind the banner with the battle's aim: bosses are tall. */
+const HIGHEST = 135;
 
 /** Texts that rise from units when they are hit, and the shaking of the ground. The other effects have nothing to show. */
 export class EffectManager {
@@ -71,6 +73,7 @@ export class EffectManager {
     for (const side of SIDES)
       for (let line = 0; line < MOST_LINES; line++) {
         const [freeX, freeY] = [(x | 0) + side * width, (y | 0) - LINE * line];
+        if (line && freeY < HIGHEST) break;
         if (rising.some(other => other.__meets(clip, freeX, freeY, width))) continue;
         return clip.initialise(this.mGF, freeX, freeY, text);
       }

@@ -1,6 +1,7 @@
 import { Point } from '../../core/geom/Point';
 import type { MovieClip } from '../../display/MovieClip';
 import { gameClass } from '../../kernel/class';
+import { pageLoader } from '../../kernel/pageLoader';
 import type { Any } from '../recordTypes';
 import { create } from '../symbols/create';
 import { GameFramework } from './GameFramework';
@@ -30,5 +31,7 @@ export class Main {
 
   startGame(): void {
     create<Screen>('cover_mc').init(this.mGF!);
+    // The title had the connection to itself.
+    void pageLoader?.load('rest');
   }
 }

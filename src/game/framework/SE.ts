@@ -14,6 +14,8 @@ export class SE extends Sound {
 
   playSound(volume: number = 1): void {
     this.stopSound();
+    // A blow that is heard seconds later is worse than a silent one.
+    if (this.__tag?.isAwaited) return;
     this.sndChannel = this.sndObj.play();
     this.setVolume(volume);
   }

@@ -1,5 +1,7 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { Sprite } from '../../display/Sprite';
 import { Event } from '../../events/Event';
+import { MouseEvent } from '../../events/input/MouseEvent';
 import { classNameOf, shortName } from '../../kernel/class';
 import { codecReady } from '../../kernel/codec/start';
 import { Sound } from '../../media/Sound';
@@ -9,7 +11,7 @@ import { openGame } from '../testing/openGame';
 import type { BGM } from './BGM';
 import type { DataManager } from './DataManager';
 import type { SoundManager } from './SoundManager';
-import { soundSymbols } from './soundNames';
+import { soundSymbols } from '../tables/soundNames';
 
 beforeAll(codecReady);
 
@@ -58,6 +60,16 @@ test.each([
 test('other names play nothing', () => {
   for (const name of ['', 'HIT_SWORD', 'hit_sword ', 'constructor']) soundMgr.playSoundEffect(name);
   expect(played).toEqual([]);
+});
+
+test('a press is heard where a click would do something', () => {
+  const { contMENU } = openGame().mGF;
+  const [button, sign, idle] = [new Sprite(), new Sprite(), new Sprite()];
+  contMENU.addChild(button).addChild(sign);
+  contMENU.addChild(idle);
+  button.addEventListener(MouseEvent.CLICK, () => {});
+  for (const target of [idle, sign]) target.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_DOWN));
+  expect(played.map(({ symbol }) => symbol)).toEqual(['hit_spell']);
 });
 
 test('volumes go in steps of a fifth', () => {

@@ -4,7 +4,7 @@ import { create } from '../symbols/create';
 import type { BGM } from './BGM';
 import type { DataManager } from './DataManager';
 import type { SE } from './SE';
-import { soundSymbols } from './soundNames';
+import { soundSymbols } from '../tables/soundNames';
 
 /** Volumes are set in steps: step → volume. */
 const volumes = [0, 0.2, 0.4, 0.6, 0.8, 1];

@@ -7,7 +7,7 @@ import { ConfirmDialogYesNo } from './ConfirmDialogYesNo';
 import type { GameFramework } from './GameFramework';
 import type { PopInfoTip } from './PopInfoTip';
 import type { PopMessage } from './PopMessage';
-import { twoDigits } from './progress';
+import { twoDigits } from '../tables/items';
 
 /** Messages, tips and dialogs above all screens. */
 export class UtilityManager {

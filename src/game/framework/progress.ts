@@ -4,20 +4,8 @@
  */
 import { hidden } from '../../kernel/class';
 import type { MemberRecord } from '../../kernel/record';
-
-type Digit = 0 | 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8 | 9;
-type To9 = `0${Exclude<Digit, 0>}`;
-type To16 = To9 | `1${0 | 1 | 2 | 3 | 4 | 5 | 6}`;
-type To48 = To9 | `${1 | 2 | 3}${Digit}` | `4${Exclude<Digit, 9>}`;
-
-const spells = [
-  ...(['arrow', 'fire', 'ice', 'tornado', 'thunder', 'meteor', 'poison', 'heal', 'regen', 'resurrect'] as const),
-  ...(['haste', 'slow', 'stop', 'rage', 'shield', 'mini', 'giant', 'super'] as const),
-];
-const families = ['sword', 'greatsword', 'spear', 'bow', 'staff', 'glove', 'throw', 'gun'] as const;
-
-export type HeroSpell = (typeof spells)[number];
-export type WeaponFamily = (typeof families)[number];
+import { kinds, twoDigits, type ItemField, type Kind, type Numbers } from '../tables/items';
+import { spells, type SpellKey } from '../tables/spells';
 
 /** The names of all fields that are stored. */
 export type FieldName =
@@ -30,16 +18,15 @@ export type FieldName =
   | 'opt_show_health_bar'
   | 'opt_quality_setup'
   | `help_${'battle' | 'world' | 'upgrade' | 'formation'}`
-  | `achive_${To9 | '10'}`
+  | `achive_${Numbers<10>}`
   | 'mission_stage'
   | `hero_${1 | 2 | 3}_competed`
   | 'hero_type'
   | `hero_boost_${'attack' | 'defense' | 'mana'}`
-  | `hero_spell_${HeroSpell}`
+  | `hero_spell_${SpellKey}`
   | `char${1 | 2 | 3 | 4}_${'class' | 'skin' | 'weapon'}`
-  | `unlock_class${To16}`
-  | `stock_skin${To48}`
-  | `stock_weapon_${WeaponFamily}${To16}`;
+  | `unlock_class${Numbers<16>}`
+  | ItemField;
 
 export interface Field {
   readonly name: FieldName;
@@ -51,9 +38,6 @@ export interface Field {
   readonly game?: number;
   readonly hero?: number;
 }
-
-/** A number as it stands in names: "07". */
-export const twoDigits = (n: int): string => String(n).padStart(2, '0');
 
 const row = (
   name: string,
@@ -89,21 +73,24 @@ export const fields: readonly Field[] = [
   ...[1, 2, 3].map(hero => row(`hero_${hero}_competed`, count, 0, 0)),
   row('hero_type', [1, 3], 1, 2, 1),
   ...['attack', 'defense', 'mana'].map(boost => row(`hero_boost_${boost}`, level, 0, 0, 0)),
-  ...spells.map(spell => row(`hero_spell_${spell}`, level, 0, 0, 0)),
+  ...Object.keys(spells).map(spell => row(`hero_spell_${spell}`, level, 0, 0, 0)),
   ...firstSkins.flatMap((skin, i) => [
-    row(`char${i + 1}_class`, [1, 8], 1, 1),
-    row(`char${i + 1}_skin`, [1, 48], 1, skin),
+    row(`char${i + 1}_class`, [1, kinds.class.count], 1, 1),
+    row(`char${i + 1}_skin`, [1, kinds.look.count], 1, skin),
     row(`char${i + 1}_weapon`, [1, 16], 1, 1),
   ]),
-  ...numbered(16, (digits, n) => row(`unlock_class${digits}`, flag, n <= 8 ? 1 : 0, n === 1 ? 1 : 0)),
-  ...numbered(48, (digits, n) => row(`stock_skin${digits}`, count, n <= 32 ? 1 : 0, firstSkins.includes(n) ? 4 : 0)),
-  ...families.flatMap(family => {
-    const owned = family === 'spear' ? 6 : 4;
-    return numbered(16, (digits, n) => {
-      const name = `stock_weapon_${family}${digits}`;
+  ...numbered(16, (digits, n) => row(`unlock_class${digits}`, flag, n <= kinds.class.count ? 1 : 0, n === 1 ? 1 : 0)),
+  ...numbered(kinds.look.room, (digits, n) =>
+    row(`stock_skin${digits}`, count, n <= 32 ? 1 : 0, firstSkins.includes(n) ? 4 : 0),
+  ),
+  ...Object.values<Kind>(kinds).flatMap(({ classId, field, count: drawn, room }) => {
+    if (!classId) return [];
+    const owned = field === kinds.spear.field ? 6 : 4;
+    return numbered(room, (digits, n) => {
+      const name = field + digits;
       if (n === 1) return row(name, count, 4, 4);
       // Nobody has drawn the last four: a new game doesn't look at them.
-      return row(name, count, n <= owned ? 1 : 0, n <= 12 ? 0 : undefined);
+      return row(name, count, n <= owned ? 1 : 0, n <= drawn ? 0 : undefined);
     });
   }),
 ];

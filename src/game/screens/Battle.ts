@@ -143,8 +143,8 @@ function drawLoot({ datMgr }: GameFramework, battle: BattleSystem): [unlock: int
   return [datMgr.getItemClipID(unlock) >= 1 ? 0 : unlock, draw() > 0.5 ? 0 : common, draw() > 0.1 ? 0 : rare];
 }
 
-/** So many pixels higher than elsewhere, a message leaves the result to be read. */
-const ABOVE_RESULT = 68;
+/** So many pixels higher than on other boards, a message stands in the sky above the result, and covers no button. */
+const ABOVE_RESULT = 426;
 
 /** Items 2 to 9 are the classes. Everybody has the first from the start. */
 function announceClass({ utilMgr }: GameFramework, item: int): void {

@@ -134,7 +134,7 @@ export class Formation extends MovieClip {
         datMgr[field]++;
         datMgr.stat_money -= costUpgrade;
         const bought = this.upgrades.find(upgrade => upgrade.name === name);
-        if (bought) hop(bought.clip);
+        if (bought) hop(bought.clip, this.mGF.soundMgr);
         keepProgress(this.mGF);
       } else utilMgr.messagePop('Not enough money !', 30);
     }

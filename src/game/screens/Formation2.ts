@@ -11,10 +11,9 @@ import type { TextField } from '../../text/TextField';
 import type { Character } from '../battle/Character';
 import { armySlot, createClip } from '../battle/CharacterMgr';
 import type { GameFramework } from '../framework/GameFramework';
-import { itemFields, SKINS, weaponsOf, wornItems } from '../framework/items';
+import { items, kinds, twoDigits, weaponsOf, wornItems } from '../tables/items';
 import { MClipSlotControl } from '../framework/MClipSlotControl';
 import type { PopInfoTip } from '../framework/PopInfoTip';
-import { twoDigits } from '../framework/progress';
 import type { Any, Obj } from '../recordTypes';
 import { CHRClassStat } from '../tables/CHRClassStat';
 import { CHRSkinStat } from '../tables/CHRSkinStat';
@@ -42,14 +41,14 @@ type Outfit = readonly [classId: int, skin: int, weapon: int];
 
 const PAGE = 16;
 
+/** What an empty slot shows in each of the lists. */
+const emptyFrames = [1, 20, 80];
+
 /** The left edge of the list. Tips keep off the soldier's numbers, which show what would change. */
 const LIST = 408;
 
 /** A soldier's things go back into the stock while there are fewer than this. */
 const FULL_STOCK = 9;
-
-/** The item before the first class. */
-const CLASSES = 1;
 
 const totals = ['health', 'power', 'costMana'] as const;
 const defenses = ['melee', 'slash', 'pierce', 'fire', 'ice', 'thunder'] as const;
@@ -282,9 +281,9 @@ export class Formation2 extends MovieClip {
 
   /** What the list shows: the number of the item before its first, the frame of an empty slot, and how many pages there are. */
   private get list(): { before: int; empty: int; pages: int } {
-    if (this._tab_select === 1) return { before: CLASSES, empty: 1, pages: 1 };
-    if (this._tab_select === 2) return { before: SKINS, empty: 20, pages: 3 };
-    return { before: weaponsOf[this.outfit[0]]!, empty: 80, pages: 1 };
+    const kind = (['class', 'look'] as const)[this._tab_select - 1] ?? weaponsOf(this.outfit[0]);
+    const { first, count } = kinds[kind];
+    return { before: first - 1, empty: emptyFrames[this._tab_select - 1]!, pages: Math.ceil(count / PAGE) };
   }
 
   /** Which class, look or weapon a slot of the page shows. */
@@ -305,11 +304,11 @@ export class Formation2 extends MovieClip {
   }
 
   private retrieveData(): void {
-    for (const [item, field] of itemFields) this.stock.set(item, this.mGF.datMgr[field]);
+    for (const [item, { field }] of items) this.stock.set(item, this.mGF.datMgr[field]);
   }
 
   private updateData(): void {
-    for (const [item, field] of itemFields) this.mGF.datMgr[field] = this.stock.get(item)!;
+    for (const [item, { field }] of items) this.mGF.datMgr[field] = this.stock.get(item)!;
   }
 
   private updateSlotListTab(): void {

@@ -10,7 +10,9 @@ import type { GameFramework } from '../framework/GameFramework';
 import type { Any, Obj } from '../recordTypes';
 import { Appearance } from './Appearance';
 import { openScreen, type GameScreen } from './openScreen';
-import { offers, quests } from './quests';
+import { battles } from '../tables/battles';
+import { twoDigits } from '../tables/items';
+import { offers } from '../tables/offers';
 
 interface QuestClip extends PublicMovieClip {
   /** Marks the one that is chosen. */
@@ -20,6 +22,12 @@ interface QuestClip extends PublicMovieClip {
 
 interface BattleScreen extends GameScreen {
   startMissionInit(id: int, name: string, reward: int): void;
+}
+
+/** What the board says about a battle. */
+function aimOf(id: int): string {
+  if (id <= 12) return `Story Chapter ${twoDigits(id)}`;
+  return battles[id]!.objective === 'time' ? 'Survive!' : 'Slay target enemy';
 }
 
 /** The board on which the next battle is chosen: the story's next mission, or one of four quests that are others at every visit. */
@@ -101,9 +109,9 @@ export class Guild extends MovieClip {
   }
 
   private getQuestInfo(id: int): void {
-    const { name, desc, reward, rank } = quests[id] ?? { name: '', desc: '', reward: 0, rank: 0 };
+    const { name, reward, rank } = id ? battles[id]! : { name: '', reward: 0, rank: 0 };
     this.questName = name;
-    this.questDesc = desc;
+    this.questDesc = id ? aimOf(id) : '';
     this.questReward = reward;
     this.questRank = rank;
   }

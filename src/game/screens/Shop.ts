@@ -11,13 +11,13 @@ import { armySlot } from '../battle/CharacterMgr';
 import { draw } from '../chance';
 import type { ConfirmDialogYesNo } from '../framework/ConfirmDialogYesNo';
 import type { GameFramework } from '../framework/GameFramework';
-import { wornItems } from '../framework/items';
+import { wornItems } from '../tables/items';
 import type { Any, Obj } from '../recordTypes';
 import { Appearance } from './Appearance';
 import { hop } from './hop';
 import { showItemTip, statOfItem } from './itemTip';
 import { keepProgress } from './keepProgress';
-import { finest, stock, type Choice } from './stock';
+import { finest, stock, type Choice } from '../tables/stock';
 
 interface ItemClip extends PublicMovieClip {
   /** Marks the one that is chosen. */
@@ -173,7 +173,7 @@ export class Shop extends MovieClip {
     datMgr.addItemClipID(item);
     this.money.htmlText = `${datMgr.stat_money}`;
     this.lightBuy();
-    hop(clip);
+    hop(clip, this.mGF.soundMgr);
     keepProgress(this.mGF);
     trace(`buy item ${item}`);
   }

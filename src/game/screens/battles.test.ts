@@ -5,6 +5,7 @@ import { MouseEvent } from '../../events/input/MouseEvent';
 import { codecReady } from '../../kernel/codec/start';
 import { build } from '../../kernel/log';
 import { Quillfen } from '../../wrapper/Quillfen';
+import { Character } from '../battle/Character';
 import { chance } from '../chance';
 import type { DataManager } from '../framework/DataManager';
 import type { SymbolName } from '../symbols/contract';
@@ -242,6 +243,18 @@ test.each([
     click(isSkipped ? scene.btn_skip : scene.btn_next);
     expect([names(), battle.battleEvent]).toEqual([[], next]);
   }
+});
+
+test('people go on with what they do while a page turns', () => {
+  const scene = open('hero2_start_09', {}, 0);
+  const people = (): Character[] =>
+    Array.from({ length: scene.numChildren }, (_, i) => scene.getChildAt(i)).filter(
+      child => child instanceof Character,
+    );
+  const before = people();
+  game.frames(20);
+  click(scene.btn_next);
+  expect(people().map((person, i) => person === before[i] && person.currentFrame > 15)).toEqual([true, true]);
 });
 
 test.each([

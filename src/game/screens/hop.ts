@@ -1,6 +1,7 @@
 import { ColorTransform } from '../../core/geom/ColorTransform';
 import type { DisplayObject } from '../../display/DisplayObject';
 import { Event } from '../../events/Event';
+import type { SoundManager } from '../framework/SoundManager';
 import { listen, unlisten } from '../listen';
 
 /** In frames, in pixels, and in the warm light of a lantern. */
@@ -11,8 +12,9 @@ const LIGHT = [120, 90, 30] as const;
 /** Those in the air. */
 const hops = new WeakMap<DisplayObject, Hop>();
 
-/** Lets something that has just been bought leap up once and shine. */
-export function hop(clip: DisplayObject): void {
+/** Lets something that has just been bought leap up once and shine, to the sound of a harp. */
+export function hop(clip: DisplayObject, soundMgr: SoundManager): void {
+  soundMgr.playSoundEffect('spell_heal', 0.5);
   if (!hops.has(clip)) hops.set(clip, new Hop(clip));
 }
 

@@ -6,6 +6,7 @@ import type { GameFramework } from '../framework/GameFramework';
 import { CHRClassStat } from '../tables/CHRClassStat';
 import { CHRSkinStat } from '../tables/CHRSkinStat';
 import { CHRWeaponStat } from '../tables/CHRWeaponStat';
+import { items } from '../tables/items';
 
 export type ItemStat = CHRClassStat | CHRSkinStat | CHRWeaponStat;
 
@@ -21,9 +22,10 @@ const FAINT = Object.assign(new TextFormat(), { color: 0x9d8fca });
 
 /** The stats of an item by its number; null for what is none of the three. */
 export function statOfItem(item: int): ItemStat | null {
-  const isClass = item >= 2 && item <= 9;
-  const stat = item > 80 ? new CHRWeaponStat() : item > 20 ? new CHRSkinStat() : isClass ? new CHRClassStat() : null;
-  stat?.init2(item);
+  const kind = items.get(item)?.kind;
+  if (!kind) return null;
+  const stat = kind === 'class' ? new CHRClassStat() : kind === 'look' ? new CHRSkinStat() : new CHRWeaponStat();
+  stat.init2(item);
   return stat;
 }
 

@@ -1,3 +1,6 @@
+import { kinds } from '../tables/items';
+import { spells } from '../tables/spells';
+
 /**
  * What the game's movie must contain, symbol by symbol. The programs that draw the movie build from these rows, the classes of
  * the symbols are made from them, and a test compares the finished file with them: art and code can't drift apart.
@@ -474,31 +477,32 @@ const state = (frames: int, children?: Children, labels?: SymbolRow['labels']): 
   still(`${instance}MovieClip`, frames, children, labels);
 const intro = (frames: int): SymbolRow => once(`${instance}MovieClip`, frames);
 const level = '=star_level_155';
-const spells = Object.fromEntries(
-  'arrow fire ice tornado thunder meteor poison heal regen resurrect haste slow stop rage shield mini giant super'
-    .split(' ')
-    .map((name, i) => [name, i + 2]),
-);
+const spellFrames = Object.fromEntries(Object.keys(spells).map((name, i) => [name, i + 2]));
+const withoutAny = 1;
 
 /** The symbols that only timelines place. The file has them as "Thornwatch_fla." and their name. */
 export const timelineSymbols = {
   // Parts of units: a frame is a skin or a weapon.
-  BODY_SKIN_231: state(48),
-  ...each('WEAPON_SWORD_228 WEAPON_SHIELD_SWORD_232 WEAPON_2HSWORD_234 WEAPON_SPEAR_237', state(12)),
-  ...each('WEAPON_SHIELD_SPEAR_242 WEAPON_LEFT_HAND_244 WEAPON_RIGHT_HAND_245', state(12)),
-  ...each('WEAPON_GUN_272 WEAPON_BOW_279 WEAPON_STAFF_283', state(12)),
+  ...each(kinds.look.symbols, state(kinds.look.count)),
+  ...each(kinds.sword.symbols, state(kinds.sword.count)),
+  ...each(kinds.greatSword.symbols, state(kinds.greatSword.count)),
+  ...each(kinds.spear.symbols, state(kinds.spear.count)),
+  ...each(kinds.bow.symbols, state(kinds.bow.count)),
+  ...each(kinds.staff.symbols, state(kinds.staff.count)),
+  ...each(kinds.glove.symbols, state(kinds.glove.count)),
+  ...each(kinds.gun.symbols, state(kinds.gun.count)),
   ...each('BODY_TANK_273 WHEELS_274 HAND_275 zombie_HAND1_333', state(1)),
   // Battle screens: the first frame is an empty place.
-  unit_skin_ico_109: state(49, { manacost: 'text' }),
-  spell_ico_106: state(19, { manacost: 'text' }, spells),
+  unit_skin_ico_109: state(withoutAny + kinds.look.count, { manacost: 'text' }),
+  spell_ico_106: state(withoutAny + Object.keys(spells).length, { manacost: 'text' }, spellFrames),
   speed_boost_117: state(2),
-  // Items by their number; see `ItemClipID`.
+  // Items by their numbers: see `tables/items.ts`.
   item_list_88: state(240),
   item_purchase_166: state(240, { select: 'clip' }),
   slot_item_159: state(240, { value: 'text' }),
   // The hero's upgrades.
   boost_list_156: state(4, { level }, { attack: 2, defense: 3, mana: 4 }),
-  spell_list_154: state(19, { level }, spells),
+  spell_list_154: state(withoutAny + Object.keys(spells).length, { level }, spellFrames),
   star_level_155: state(4),
   // Not earned, earned, new.
   ...each('achive_01_119 achive_02_120 achive_03_121 achive_04_122 achive_05_123', state(3)),

@@ -1,5 +1,6 @@
 import { gameClass } from '../../kernel/class';
 import { classes } from './classes';
+import { items } from './items';
 
 /** One row of the table of classes: what a unit is, and how it fights. */
 export class CHRClassStat {
@@ -53,6 +54,7 @@ export class CHRClassStat {
 
   /** Loads the class that an item unlocks. */
   init2(item: int = 0) {
-    if (item >= 2 && item <= 9) this.init(item - 1);
+    const { kind, number } = items.get(item) ?? {};
+    if (kind === 'class') this.init(number);
   }
 }

@@ -1,4 +1,5 @@
 import { gameClass } from '../../kernel/class';
+import { items } from './items';
 import { skins, tips } from './skins';
 
 /** One row of the table of looks. */
@@ -40,6 +41,7 @@ export class CHRSkinStat {
 
   /** Loads the look that an item is. */
   init2(item: int = 0) {
-    if (item >= 21 && item <= 68) this.init(item - 20);
+    const { kind, number } = items.get(item) ?? {};
+    if (kind === 'look') this.init(number);
   }
 }

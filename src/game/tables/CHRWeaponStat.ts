@@ -1,9 +1,7 @@
 import { gameClass } from '../../kernel/class';
 import { elementName } from './elements';
+import { items, kinds, type Kind } from './items';
 import * as families from './weapons';
-
-/** The classes in the order in which their weapons are numbered as items: twenty numbers each, from 81 on. */
-const classesOfItems = [1, 6, 5, 2, 3, 4, 8, 7];
 
 function load(stat: CHRWeaponStat, { common, weapons }: families.Family, weapon: int): void {
   Object.assign(stat, common, weapons[weapon]);
@@ -76,9 +74,9 @@ export class CHRWeaponStat {
 
   /** Loads the weapon that an item is. */
   init2(item: int = 0) {
-    const family = Math.floor((item - 80) / 20);
-    const weapon = (item - 80) % 20;
-    if (family in classesOfItems && weapon >= 1 && weapon <= 12) this.init(classesOfItems[family], weapon);
+    const found = items.get(item);
+    const { count, classId }: Kind = kinds[found?.kind ?? 'class'];
+    if (found && classId && found.number <= count) this.init(classId, found.number);
   }
 
   private initSword(weapon: int = 1) {

@@ -1,5 +1,6 @@
 import type { CHRWeaponStat } from './CHRWeaponStat';
 import { elements, type Element } from './elements';
+import { itemOf, type ItemKind } from './items';
 
 type Row = Partial<CHRWeaponStat>;
 type Weapon = readonly [name: string, power: int, element: Element, more?: Row];
@@ -14,8 +15,8 @@ export interface Family {
 const mana = [0, 1, 2, 4, 5, 6, 7, 8, 10, 12, 15, 20];
 const price = [1000, 2000, 3000, 5000, 7500, 9000, 12000, 15000, 50000, 70000, 90000, 450000];
 
-/** Weapons of soldiers. As items they are numbered from `items` + 1 on. */
-const armoury = (items: int, common: Row, ...rows: Weapon[]): Family => ({
+/** Weapons of soldiers, which are items. */
+const armoury = (kind: ItemKind, common: Row, ...rows: Weapon[]): Family => ({
   common,
   weapons: Object.fromEntries(
     rows.map(([name, power, element, more], i) => [
@@ -26,7 +27,7 @@ const armoury = (items: int, common: Row, ...rows: Weapon[]): Family => ({
         element: elements.indexOf(element),
         costMana: mana[i],
         costPrice: price[i],
-        CLIP_FRAME_ID: items + i + 1,
+        CLIP_FRAME_ID: itemOf(kind, i + 1),
         ...more,
       },
     ]),
@@ -51,7 +52,7 @@ const blast = { soundHit: 'explode_tnt' };
 const fromAfar = { addStun: 0.3, addCritical: 0.1 };
 
 export const swords = armoury(
-  80,
+  'sword',
   { soundSwing: 'swing_sword', soundHit: 'hit_sword' },
   ['Wooden Sword', 25, 'slash', { soundHit: 'hit_sword_wood' }],
   ['Iron Sword', 30, 'slash'],
@@ -68,7 +69,7 @@ export const swords = armoury(
 );
 
 export const greatSwords = armoury(
-  100,
+  'greatSword',
   { soundSwing: 'swing_sword2', soundHit: 'hit_sword2' },
   ['Long Sword', 50, 'slash'],
   ['Poison Sword', 60, 'slash', { addPoison: 0.5, desc: 'Effect: poison' }],
@@ -85,7 +86,7 @@ export const greatSwords = armoury(
 );
 
 export const spears = armoury(
-  120,
+  'spear',
   { soundSwing: 'swing_spear', soundHit: 'hit_spear' },
   ['Soldier Spear', 35, 'pierce'],
   ['Iron Pike', 50, 'pierce'],
@@ -102,7 +103,7 @@ export const spears = armoury(
 );
 
 export const bows = armoury(
-  140,
+  'bow',
   { ...fromAfar, soundSwing: 'shoot_arrow', soundHit: 'hit_arrow' },
   ['Purple Bow', 10, 'pierce'],
   ['Green Bow', 15, 'pierce'],
@@ -119,7 +120,7 @@ export const bows = armoury(
 );
 
 export const staffs = armoury(
-  160,
+  'staff',
   { ...fromAfar, soundSwing: 'swing_staff', soundHit: 'hit_spell' },
   ['Wood Staff', 20, 'ice'],
   ['Cursed Staff', 35, 'fire'],
@@ -136,7 +137,7 @@ export const staffs = armoury(
 );
 
 export const gloves = armoury(
-  180,
+  'glove',
   { soundSwing: 'swing_punch', soundHit: 'hit_punch' },
   ['Cestus', 40, 'melee'],
   ['Spiked Knuckles', 55, 'pierce'],
@@ -153,7 +154,7 @@ export const gloves = armoury(
 );
 
 export const guns = armoury(
-  200,
+  'gun',
   { soundSwing: 'shoot_gun', soundHit: 'hit_gun' },
   ['Pistol', 25, 'pierce'],
   ['Uzi', 30, 'pierce'],
@@ -170,7 +171,7 @@ export const guns = armoury(
 );
 
 export const thrown = armoury(
-  220,
+  'thrown',
   { soundSwing: 'shoot_throw', soundHit: 'hit_stone' },
   ['Egg', 5, 'melee', { costPrice: 2000 }],
   ['Pot', 30, 'melee', { costPrice: 3000 }],

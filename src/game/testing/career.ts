@@ -1,10 +1,11 @@
 /** How a plain player gets through the story: what he fights, and what he buys with what that pays. */
-import { battles } from '../battle/battles';
+import { battles } from '../tables/battles';
 import { chance, draw } from '../chance';
 import { DataManager } from '../framework/DataManager';
-import { itemFields, weaponsOf } from '../framework/items';
-import { offers, quests } from '../screens/quests';
-import { stock } from '../screens/stock';
+import { itemOf, items, kinds, weaponsOf, wornItems, type ItemKind } from '../tables/items';
+import { offers } from '../tables/offers';
+import { statOfItem } from '../screens/itemTip';
+import { stock } from '../tables/stock';
 import { BOOSTStat } from '../tables/BOOSTStat';
 import { CHRClassStat } from '../tables/CHRClassStat';
 import { CHRSkinStat } from '../tables/CHRSkinStat';
@@ -47,25 +48,23 @@ const slotField = (slot: int, field: Field) => `char${slot as 1}_${field}` as co
 /** Dresses the army in the best that is owned. Answers what it is worth. */
 export function dress(progress: DataManager, classes: readonly int[] = [1, 2, 3, 4, 5, 6, 7, 8]): number {
   const change = (item: int, by: int): void => {
-    const field = itemFields.get(item)!;
+    const { field } = items.get(item)!;
     progress[field] = Math.max(progress[field] + by, 0);
   };
   const put = (slot: int, by: int): void => {
-    change(20 + progress[slotField(slot, 'skin')], by);
-    change(weaponsOf[progress[slotField(slot, 'class')]]! + progress[slotField(slot, 'weapon')], by);
+    const worn = (['class', 'skin', 'weapon'] as const).map(field => progress[slotField(slot, field)]);
+    for (const item of wornItems(worn as [int, int, int])) change(item, by);
   };
-  const owned = (first: int, count: int): int[] =>
-    Array.from({ length: count }, (_, i) => i + 1).filter(n => progress.getItemClipID(first + n) > 0);
+  const owned = (kind: ItemKind): int[] =>
+    Array.from({ length: kinds[kind].count }, (_, i) => i + 1).filter(n => progress.getItemClipID(itemOf(kind, n)) > 0);
 
   for (let slot = 1; slot <= 4; slot++) put(slot, 1);
   const army: int[] = [];
   let total = 0;
   for (let slot = 1; slot <= 4; slot++) {
-    const choices = owned(1, 8)
+    const choices = owned('class')
       .filter(id => classes.includes(id))
-      .flatMap(id =>
-        owned(weaponsOf[id]!, 12).flatMap(weapon => owned(20, 48).map(skin => [id, skin, weapon] as const)),
-      );
+      .flatMap(id => owned(weaponsOf(id)).flatMap(weapon => owned('look').map(skin => [id, skin, weapon] as const)));
     // A mixed army is worth more.
     const worthHere = (soldier: Soldier): number =>
       worthOf(soldier) * 0.9 ** army.filter(other => other === soldier[0]).length;
@@ -94,7 +93,7 @@ function waresFor(progress: DataManager, stock: readonly { item: int; price: int
   const wares = stock.map(({ item, price }): Ware => {
     progress.addItemClipID(item);
     const gain = dress(progress) / before - 1;
-    progress[itemFields.get(item)!]--;
+    progress[items.get(item)!.field]--;
     return { name: `item ${item}`, price, gain, take: () => progress.addItemClipID(item) };
   });
   // Trying on may have worn what is given back.
@@ -130,8 +129,7 @@ function waresFor(progress: DataManager, stock: readonly { item: int; price: int
 export function spend(progress: DataManager, income: int): string[] {
   const goods = stock[progress.mission_stage - 1]!.map(items => {
     const item = items[(draw() * 4) | 0]!;
-    const stat = item <= 68 ? new CHRSkinStat() : new CHRWeaponStat();
-    stat.init2(item);
+    const stat = statOfItem(item)!;
     return { item, price: Math.floor(stat.costPrice * (1 + 0.2 * draw())) };
   });
   const bought: string[] = [];
@@ -152,7 +150,7 @@ export function spend(progress: DataManager, income: int): string[] {
 export function pay(progress: DataManager, id: int, { isWon, bonus }: Outcome): void {
   progress.stat_money += bonus;
   if (!isWon) return;
-  progress.stat_money += quests[id]!.reward;
+  progress.stat_money += battles[id]!.reward;
   const { unlock, common, rare } = battles[id]!.loot;
   if (!progress.getItemClipID(unlock)) progress.addItemClipID(unlock);
   if (draw() < 0.5) progress.addItemClipID(common);
@@ -183,7 +181,7 @@ export async function playStory(
   let failures = 0;
   let chores = 0;
   while (progress.mission_stage <= 12 && tries.length < most) {
-    const bought = spend(progress, failures ? 0 : quests[progress.mission_stage]!.reward);
+    const bought = spend(progress, failures ? 0 : battles[progress.mission_stage]!.reward);
     const id = chores ? questFor(progress.mission_stage) : progress.mission_stage;
     const army = [1, 2, 3, 4].map(slot => wornIn(progress, slot));
     const money = progress.stat_money;
@@ -202,10 +200,10 @@ export async function playStory(
 /** The best paid of the quests that are easier than the story, or else the easiest. */
 function questFor(stage: int): int {
   const choice = offers[stage - 1]![(draw() * 4) | 0]!;
-  const rank = (id: int): int => quests[id]!.rank;
+  const rank = (id: int): int => battles[id]!.rank;
   const easy = choice.filter(id => rank(id) < rank(stage));
   return easy.length
-    ? easy.reduce((a, b) => (quests[b]!.reward > quests[a]!.reward ? b : a))
+    ? easy.reduce((a, b) => (battles[b]!.reward > battles[a]!.reward ? b : a))
     : choice.reduce((a, b) => (rank(b) < rank(a) ? b : a));
 }
 

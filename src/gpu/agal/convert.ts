@@ -2,6 +2,7 @@ import { IllegalOperationError } from '../../core/errors/IllegalOperationError';
 import type { ByteArray } from '../../core/utils/ByteArray';
 import { Endian } from '../../core/utils/Endian';
 import { register } from '../../kernel/class';
+import { bestPrecision } from '../precision';
 import type { WSamplerState } from '../WSamplerState';
 import { DDX, DDY, operations, TEX } from './operations';
 import { RegisterMap } from './RegisterMap';
@@ -32,12 +33,7 @@ class Command {
 const headers = {
   1: {
     [AGALProgramType.VERTEX]: '',
-    [AGALProgramType.FRAGMENT]: `#ifdef GL_FRAGMENT_PRECISION_HIGH
-precision highp float;
-#else
-precision mediump float;
-#endif
-`,
+    [AGALProgramType.FRAGMENT]: bestPrecision,
   },
   2: {
     [AGALProgramType.VERTEX]: `#version 300 es
@@ -47,8 +43,7 @@ precision mediump float;
 #define textureCube texture
 `,
     [AGALProgramType.FRAGMENT]: `#version 300 es
-precision highp float;
-#define varying in
+${bestPrecision}#define varying in
 #define texture2D texture
 #define textureCube texture
 #define gl_FragColor fragColor

@@ -1,8 +1,9 @@
 /** Starts the codec module: the page does so before anything else, tests by `await codecReady()`. */
 import wasm from '../../../codec/built/codec.wasm?deflated';
 import fallback from '../../../codec/built/fallback.js?url';
-import { Error } from '../errors';
 import { warn } from '../log';
+import { pageLoader } from '../pageLoader';
+import { runScript } from '../runScript';
 import { scriptForm, wasmAvailable, webAssemblyForm } from './forms';
 import type { Exports, Imports } from './Instance';
 import { ModuleCPP } from './ModuleCPP';
@@ -27,12 +28,9 @@ async function start(): Promise<void> {
 }
 
 /** The fallback is a script beside the page, so that only who needs it loads its megabytes. */
-const loadFallback = (): Promise<(imports: Imports) => Exports> =>
-  new Promise((resolve, reject) => {
-    const script = document.createElement('script');
-    script.src = fallback;
-    script.onload = () =>
-      resolve((window as unknown as { codecFallback: (imports: Imports) => Exports }).codecFallback);
-    script.onerror = () => reject(new Error(`The codec module's fallback does not load: ${fallback}`));
-    document.head.append(script);
-  });
+async function loadFallback(): Promise<(imports: Imports) => Exports> {
+  const page = window as { codecFallback?: (imports: Imports) => Exports };
+  if (pageLoader) await pageLoader.fetchScript(fallback, () => !!page.codecFallback);
+  else await runScript(fallback);
+  return page.codecFallback!;
+}

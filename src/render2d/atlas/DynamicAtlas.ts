@@ -3,7 +3,7 @@ import { SystemBitmapData } from '../bitmap/SystemBitmapData';
 import type { DynamicAtlasEntry } from './DynamicAtlasEntry';
 
 /**
- * A square texture that holds many small images, so that they can be drawn in one batch. This base owns the texture and
+ * A texture that holds many small images, so that they can be drawn in one batch. This base owns the texture and
  * the atlas's identity; how regions are placed is up to the subclasses.
  *
  * An entry is only worth what its atlas says: whoever keeps one compares its `_aID` with the atlas's `_id` first.
@@ -35,12 +35,14 @@ export class DynamicAtlas {
   _id: number;
   /** @internal Place in its owner's list of atlases. */
   _index: number;
-  /** @internal Side of the texture. */
+  /** @internal Side of the texture: of a narrow one the height. */
   _wh: number;
+  /** @internal */
+  _width: number;
   /** @internal Longest side of an image that the atlas takes. */
   _maxFragmentWH: number;
 
-  constructor(index: number, side: number, maxFragmentSide: number) {
+  constructor(index: number, side: number, maxFragmentSide: number, width: number = side) {
     this._sysBitmapData = null;
     this._usedArea = 0;
     this._freeArea = 1;
@@ -50,12 +52,13 @@ export class DynamicAtlas {
     this._id = DynamicAtlas._lastID++;
     this._index = index;
     this._wh = side;
+    this._width = width;
     this._maxFragmentWH = maxFragmentSide;
   }
 
   /** @internal Makes the texture. Each scheme's constructor calls it, so that an atlas can bring a texture of its own. */
   initBitmapData(): void {
-    this._sysBitmapData = SystemBitmapData.__popBuffer(this._wh, this._wh, true, true);
+    this._sysBitmapData = SystemBitmapData.__popBuffer(this._width, this._wh, true, true);
   }
 
   /**

@@ -32,10 +32,10 @@ export class DynamicAtlasFloatScheme extends DynamicAtlas {
   private readonly _nodeStack: DynamicAtlasNode[] = [];
   _cleanupFrame: int = -100000;
 
-  constructor(index: number, side: number, maxFragmentSide: number) {
-    super(index, side, maxFragmentSide);
+  constructor(index: number, side: number, maxFragmentSide: number, width: number = side) {
+    super(index, side, maxFragmentSide, width);
     this.initBitmapData();
-    this._rootNode = nodes.get().init(null, 0, 0, side, side);
+    this._rootNode = nodes.get().init(null, 0, 0, width, side);
   }
 
   override selectPos(

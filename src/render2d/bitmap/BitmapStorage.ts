@@ -106,8 +106,8 @@ export abstract class BitmapStorage {
     this._systemWidth = 0;
     this._systemHeight = 0;
     this._transparent = transparent;
-    this._p2width = getNextPowerOfTwo(this._width);
-    this._p2height = getNextPowerOfTwo(this._height);
+    this._p2width = this.__textureSide(this._width);
+    this._p2height = this.__textureSide(this._height);
     this._rect = Rectangle.__pool.get().__setTo(0, 0, this._width, this._height);
     this._version = 0;
     this._filled = false;
@@ -395,9 +395,14 @@ export abstract class BitmapStorage {
     copyRows(this.__allocPixels(), this._width, this._height, pixels, width, height, flip);
   }
 
+  /** @internal How wide or high the texture is for a bitmap that is so wide or high. */
+  __textureSide(length: number): number {
+    return getNextPowerOfTwo(length);
+  }
+
   /** @internal Whether a bitmap of this size has a texture of the same size. */
   __compareTextureSize(width: number, height: number): boolean {
-    return getNextPowerOfTwo(width) === this._p2width && getNextPowerOfTwo(height) === this._p2height;
+    return this.__textureSide(width) === this._p2width && this.__textureSide(height) === this._p2height;
   }
 
   /** @internal Gives the bitmap another size that fits its texture, and clears it. */

@@ -53,6 +53,8 @@ export class SystemBitmapData extends BitmapData {
   ) {
     super(width, height, transparent, fillColor, fill);
     this._type = kind;
+    this._p2width = this.__textureSide(this._width);
+    this._p2height = this.__textureSide(this._height);
     this._encodedCache = null;
     this._encodedAlphaCache = null;
     this._idleFramesMax = 0;
@@ -61,6 +63,16 @@ export class SystemBitmapData extends BitmapData {
 
   private get __shared(): boolean {
     return this._type === SystemBitmapData.SWF || this._type === SystemBitmapData.EMBED;
+  }
+
+  /**
+   * @internal Most of what the GPU holds are pictures as large as the screen, of which powers of two would take twice the memory. So those
+   * that only the runtime sees go in finer steps; few enough that one picture's texture often serves the next.
+   */
+  override __textureSide(length: number): number {
+    const side = super.__textureSide(length);
+    const isOwn = this._type === SystemBitmapData.VECTOR || this._type === SystemBitmapData.DISPLAY;
+    return isOwn && side > SMALL_SIDE ? Math.ceil((8 * length) / side) * (side / 8) : side;
   }
 
   override clone(): BitmapData {
@@ -173,5 +185,8 @@ export class SystemBitmapData extends BitmapData {
       }
   }
 }
+
+/** Up to here a texture's side is always a power of two. */
+const SMALL_SIDE = 256;
 
 const keyOf = (p2width: int, p2height: int): int => (p2width << 16) | p2height;

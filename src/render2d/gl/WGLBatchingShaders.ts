@@ -1,3 +1,4 @@
+import { bestPrecision } from '../../gpu/precision';
 import type { WContext3D } from '../../gpu/WContext3D';
 import type { WProgram3D } from '../../gpu/WProgram3D';
 import { as3 } from '../../kernel/class';
@@ -49,8 +50,7 @@ void main() {
 
   private __fragment(flags: ColorFlags, smoothingMix: boolean): string {
     const { version, input, texture, declareResult, result } = this.dialect;
-    return `${version}precision highp float;
-uniform sampler2D fs0;
+    return `${version}${bestPrecision}uniform sampler2D fs0;
 ${smoothingMix ? `uniform sampler2D fs1;\n${input} float vSamplIndex;` : ''}
 ${input} vec2 vUV;
 ${colorKey(flags) ? `${input} vec4 vColMult;\n${input} vec4 vColOffset;` : ''}

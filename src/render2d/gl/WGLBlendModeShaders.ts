@@ -1,3 +1,4 @@
+import { bestPrecision } from '../../gpu/precision';
 import type { WContext3D } from '../../gpu/WContext3D';
 import type { WProgram3D } from '../../gpu/WProgram3D';
 import { as3 } from '../../kernel/class';
@@ -39,8 +40,7 @@ export class WGLBlendModeShaders extends ShaderCache {
     const colors = { alphaOnly, multiplier, offset };
     const fill = { repeat, clamp };
     const vertex = placeSquare(this.dialect, true);
-    const fragment = `${version}precision highp float;
-${declareImage(fill)}
+    const fragment = `${version}${bestPrecision}${declareImage(fill)}
 uniform sampler2D fs1;
 ${declareColors(colors)}
 ${input} vec2 vUV;

@@ -35,6 +35,9 @@ const { VERTEX, FRAGMENT } = WContext3DProgramType;
 /** Pixels around each image in the atlas, which repeat its edges: smoothing reads them. */
 export const BORDER = 3;
 
+/** So many times the screen's pixels find room in the atlas; battles use two and a half. Where half its width holds them, that is all there is. */
+const ATLAS_SCREENS = 3;
+
 const IDENTITY = new Matrix();
 const imageMatrix = new Matrix();
 const areaMatrix = new Matrix();
@@ -245,7 +248,10 @@ export abstract class WGLRender2D {
     // Clearing the atlas takes the GPU a while, and programs could answer only after that.
     this.__version.singleShaders.prepare();
     this.__version.batchingShaders.prepare();
-    const atlas = new DynamicAtlasFloatScheme(0, this.__atlasWH, (this.__atlasWH / 4096) * 768);
+    const side = this.__atlasWH;
+    const { backBufferWidth, backBufferHeight } = this.__wctx3D;
+    const isHalf = ATLAS_SCREENS * backBufferWidth * backBufferHeight <= (side * side) / 2;
+    const atlas = new DynamicAtlasFloatScheme(0, side, (side / 4096) * 768, isHalf ? side / 2 : side);
     this.__atlases.push(atlas);
     return atlas;
   }

@@ -30,11 +30,16 @@ export function cleanBoard(width: int, height: int): CanvasRenderingContext2D {
 
 /** Makes a drawing of this size on the board the upper left corner of a texture. */
 export function uploadBoard(texture: WTexture, width: int, height: int): void {
-  const piece = popCanvas(Math.min(PIECE, texture.__width), Math.min(PIECE, texture.__height), false);
+  const lastX = Math.max(texture.__width - PIECE, 0);
+  const lastY = Math.max(texture.__height - PIECE, 0);
+  const piece = popCanvas(texture.__width - lastX, texture.__height - lastY, false);
   piece.save();
   piece.globalCompositeOperation = 'copy';
-  for (let y = 0; y <= height && y < texture.__height; y += PIECE)
-    for (let x = 0; x <= width && x < texture.__width; x += PIECE) {
+  for (let row = 0; row <= height && row < texture.__height; row += PIECE)
+    for (let column = 0; column <= width && column < texture.__width; column += PIECE) {
+      // The last pieces may overlap those before.
+      const x = Math.min(column, lastX);
+      const y = Math.min(row, lastY);
       piece.drawImage(drawingBoard!.canvas, -x, -y);
       texture.__uploadPart(piece.canvas, x, y);
     }

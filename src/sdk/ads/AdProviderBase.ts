@@ -11,6 +11,7 @@ class RunningAttempt implements Attempt {
   readonly callbacks: Callback[] = [];
   /** These hear when the ad is on the screen. */
   readonly watchers: (() => void)[] = [];
+  isOnScreen = false;
   readonly width: number;
   readonly height: number;
 
@@ -54,14 +55,15 @@ function textOf(message: unknown): string {
 
 /**
  * What all providers share: a show is one attempt, which ends once. It ends when the ad does, when it fails, when somebody closes it,
- * or when nothing has come of it for too long.
+ * or when whoever has asked for it gives up.
  */
 export abstract class AdProviderBase implements AdProvider {
   protected channels: readonly AdConfig[] = [];
   /** Unknown until the vendor has answered. Shows wait for that. */
   private isReady: boolean | null = null;
+  /** A show has waited for the vendor in vain. The next ones don't, until it has answered. */
+  private isOverdue = false;
   private attempt: RunningAttempt | null = null;
-  private limit = 0;
 
   constructor(
     protected readonly sdk: Sdk,
@@ -74,8 +76,8 @@ export abstract class AdProviderBase implements AdProvider {
   protected abstract load(attempt: Attempt): void;
   /** Shows what was fetched. */
   protected abstract start(attempt: Attempt): void;
-  /** Ends what is shown or loading. */
-  protected abstract close(): void;
+  /** Ends what is shown or loading, and reports that the player has closed it if that's what has happened. */
+  protected abstract close(isReported: boolean): void;
 
   protected canShow(channel: AdConfig): boolean {
     const type = channel.gamePlacementType;
@@ -94,19 +96,26 @@ export abstract class AdProviderBase implements AdProvider {
   configure(config: AdConfig): void {
     if (this.isReady !== null) this.abort();
     this.isReady = null;
+    this.isOverdue = false;
   }
 
   show(channel: AdConfig, done: Callback, started: () => void = () => {}): void {
     if (!this.canShow(channel)) return done(AdResult.NOT_AVAILABLE);
     if (this.isReady === false) return done(AdResult.INIT_FAILED);
-    const isSecond = !!this.attempt?.callbacks.length;
-    if (isSecond && this.rules.failsSecondShow) return done(AdResult.LOAD_FAILED);
+    if (this.isReady === null && this.isOverdue) return done(AdResult.NOT_AVAILABLE);
+    if (this.attempt?.callbacks.length && this.rules.failsSecondShow) return done(AdResult.LOAD_FAILED);
     this.attempt ??= this.makeAttempt(channel);
     this.attempt.channel = channel;
     this.attempt.callbacks.push(done);
     this.attempt.watchers.push(started);
-    if (!isSecond) this.setLimit(this.sdk.settings.ads.startLimitMs, AdResult.NOT_AVAILABLE);
     this.proceed();
+  }
+
+  giveUp(waitedMs: number): void {
+    if (!this.attempt?.callbacks.length) return;
+    this.isOverdue = this.isReady === null;
+    const [step, result] = this.attempt.isOnScreen ? ['showing', AdResult.CLOSED] : ['loading', AdResult.NOT_AVAILABLE];
+    this.end(result, `timeout for ${step} ad(our) ${waitedMs}`);
   }
 
   abort(): void {
@@ -158,9 +167,9 @@ export abstract class AdProviderBase implements AdProvider {
 
   private hear(attempt: RunningAttempt, status: AdStatus): void {
     const result = results.get(status);
-    if (result !== undefined) this.finish(result);
+    if (result !== undefined) this.finish(result, status === AdStatus.COMPLETED && attempt.step === 'showing');
     else if (status === AdStatus.STARTED) {
-      this.setLimit(this.sdk.settings.ads.showLimitMs, AdResult.CLOSED);
+      attempt.isOnScreen = true;
       for (const started of attempt.watchers.splice(0)) started();
     } else if (status === AdStatus.LOADED && attempt.step === 'loading') {
       attempt.step = 'loaded';
@@ -168,31 +177,27 @@ export abstract class AdProviderBase implements AdProvider {
     }
   }
 
-  /** Closes the ad. What its vendor says to that comes too late. */
-  private end(result: AdResult): void {
+  /** Closes the ad: for the player, unless there is something else to report. What its vendor says to that comes too late. */
+  private end(result: AdResult, report?: string): void {
     const { attempt } = this;
     this.attempt = null;
     try {
-      this.close();
+      this.close(!report);
     } catch (error) {
       this.report('complete_ad', error);
     }
+    if (report) this.report('complete_ad', report);
     this.attempt = attempt;
     this.finish(result);
   }
 
-  private finish(result: AdResult): void {
+  private finish(result: AdResult, isSeen = false): void {
     const { attempt } = this;
     this.attempt = null;
     if (!attempt?.callbacks.length) return;
-    clearTimeout(this.limit);
     this.overlay.removeCloseButton();
-    for (const done of attempt.callbacks) done(result);
-  }
-
-  private setLimit(ms: number, result: AdResult): void {
-    clearTimeout(this.limit);
-    this.limit = window.setTimeout(() => this.end(result), ms);
+    const isUnearned = attempt.isRewarded && !isSeen && result === AdResult.CLOSED;
+    for (const done of attempt.callbacks) done(isUnearned ? AdResult.ABORTED : result);
   }
 
   private showCloseButton(step: 'loading' | 'showing'): void {

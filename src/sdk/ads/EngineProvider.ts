@@ -7,12 +7,17 @@ import { AdSurface } from './AdSurface';
 import type { AdEngine, AdProviderRow, Attempt } from './engine';
 import { getConfigValue, type AdConfig } from './provider';
 
+/** After so long the player can close an ad that may be stuck, whatever is configured; sooner where nobody knows whether there is one. */
+const WAY_OUT_MS = 60_000;
+const SILENT_WAY_OUT_MS = 15_000;
+
 /** A provider whose ads come from a vendor: a row of the table says what is special about it, its engine speaks with the vendor. */
 export class EngineProvider extends AdProviderBase {
   private readonly engine: AdEngine;
   private readonly hosts: Readonly<Record<string, string>>;
   private closeDelay = NaN;
   private readonly counts = { loading: 0, showing: 0 };
+  private intrusion = 0;
 
   constructor(
     sdk: Sdk,
@@ -30,6 +35,7 @@ export class EngineProvider extends AdProviderBase {
       getChannels: () => this.channels,
       inited: isReady => this.setReady(isReady),
       report: (type, message) => this.report(type, message),
+      intrudes: isThere => this.stopGame(isThere),
     });
     sdk.hub.on(InternalEvent.WINDOW_RESIZE, () => {
       const { width, height } = row.resizesTo?.(sdk) ?? sdk.layers.getWindowSize();
@@ -57,7 +63,9 @@ export class EngineProvider extends AdProviderBase {
   protected override closeDelayOf(step: 'loading' | 'showing'): number {
     const { leastMs = 0, [step]: from } = this.row.closeButton ?? {};
     const isWanted = this.closeDelay >= 0 && (from === 'first' || (from === 'second' && this.counts[step] > 0));
-    return isWanted ? Math.max(this.closeDelay, leastMs) : -1;
+    const latest = this.row.isSilent ? SILENT_WAY_OUT_MS : WAY_OUT_MS;
+    if (isWanted) return Math.min(Math.max(this.closeDelay, leastMs), latest);
+    return step === 'showing' ? latest : -1;
   }
 
   protected load(attempt: Attempt): void {
@@ -70,7 +78,15 @@ export class EngineProvider extends AdProviderBase {
     this.engine.start(attempt);
   }
 
-  protected close(): void {
-    this.engine.close();
+  protected close(isReported: boolean): void {
+    this.engine.close(isReported);
+  }
+
+  /** No longer than an ad that was waited for. */
+  private stopGame(isNeeded: boolean): void {
+    const { muting, settings } = this.sdk;
+    clearTimeout(this.intrusion);
+    muting.set('late ad', isNeeded);
+    if (isNeeded) this.intrusion = window.setTimeout(() => this.stopGame(false), settings.ads.showLimitMs);
   }
 }

@@ -1,4 +1,3 @@
-import { withLimit } from '../core/withLimit';
 import type { AdEngine, Attempt, EngineHost } from './engine';
 import { AdStatus, getConfigValue, type AdConfig } from './provider';
 
@@ -12,6 +11,8 @@ const named = ['preroll', 'midroll', 'interstitial'];
 export abstract class VendorEngine implements AdEngine {
   /** How it's reported that an ad is closed from outside. Nothing where that is not reported. */
   protected readonly closeReport: string = 'User closed ad';
+  /** Nothing keeps the vendor from showing an ad that it was asked for, even if nobody waits for it any more. */
+  protected readonly isUnstoppable: boolean = false;
   protected config: AdConfig = {};
   protected attempt: Attempt | null = null;
   private isInited = false;
@@ -27,12 +28,9 @@ export abstract class VendorEngine implements AdEngine {
 
   initialize(config: AdConfig): void {
     const { host } = this;
-    const { ads } = host.sdk.settings;
     this.config = config;
-    const giveUp = (): never => {
-      throw new Error(`${host.name} was not ready after ${ads.startLimitMs} ms`);
-    };
-    withLimit(this.load(), ads.startLimitMs, giveUp).then(
+    // Shows don't wait for ever, but on a slow line the vendor may be there for the next one.
+    this.load().then(
       () => {
         this.isInited = true;
         host.inited(true);
@@ -59,21 +57,27 @@ export abstract class VendorEngine implements AdEngine {
     }
   }
 
-  close(): void {
+  close(isReported: boolean): void {
     this.leave(true);
-    if (this.isInited && this.closeReport) this.host.report('complete_ad', this.closeReport);
+    if (isReported && this.isInited && this.closeReport) this.host.report('complete_ad', this.closeReport);
   }
 
   /** The ad is on the screen. */
   protected begin(attempt: Attempt | null): void {
-    if (!attempt || attempt !== this.attempt) return;
+    if (!attempt || attempt !== this.attempt) {
+      if (this.isUnstoppable) this.host.intrudes(true);
+      return;
+    }
     this.host.surface.show();
     this.host.surface.hideSpinner();
     attempt.tell(AdStatus.STARTED);
   }
 
   protected end(attempt: Attempt | null, status: AdStatus, report?: unknown): void {
-    if (!attempt || attempt !== this.attempt) return;
+    if (!attempt || attempt !== this.attempt) {
+      if (this.isUnstoppable) this.host.intrudes(false);
+      return;
+    }
     this.leave(false);
     if (report !== undefined) this.host.report('complete_ad', report);
     attempt.tell(status);

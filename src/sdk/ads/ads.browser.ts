@@ -44,12 +44,12 @@ test.each([
   ['silence of a loaded ad', [LOADED], 'NOT_AVAILABLE'],
   ['silence of a running ad', [LOADED, STARTED], 'CLOSED'],
 ])('a show ends once: after %s', (_, statuses, result) => {
-  const { results, show } = startProvider(makeRow());
+  const { provider, results, show } = startProvider(makeRow());
   show();
   expect(attempts).toEqual([]);
   host.inited(true);
   for (const status of statuses) last().tell(status);
-  vi.advanceTimersByTime(300_000);
+  provider.giveUp(5000);
   expect(results).toEqual([result]);
   const late = last();
   show('rewarded', 'rewarded');
@@ -88,7 +88,7 @@ test('a vendor that fails ends the show with a report', () => {
   show();
   show('rewarded', 'rewarded');
   provider.abort();
-  expect(results).toEqual(['LOAD_FAILED', 'CLOSED']);
+  expect(results).toEqual(['LOAD_FAILED', 'ABORTED']);
   expect(reports).toEqual(Array(2).fill('complete_ad: Error: Out of ads'));
 });
 

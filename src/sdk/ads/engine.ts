@@ -32,6 +32,8 @@ export interface EngineHost {
   inited(isReady: boolean): void;
   /** "request_ad" without a message, or "complete_ad" with how it went: a text, or an error as it was caught. */
   report(type: 'request_ad' | 'complete_ad', message?: unknown): void;
+  /** An ad is on the screen that nobody waits for any more and that can't be closed; or it has gone. */
+  intrudes(isThere: boolean): void;
 }
 
 /**
@@ -47,8 +49,11 @@ export interface AdEngine {
   request(attempt: Attempt): void;
   /** Shows what was loaded. Answered with STARTED, then COMPLETED, USER_CLOSED or LOAD_ERROR. */
   start(attempt: Attempt): void;
-  /** Ends what is shown or loading. The attempt has ended already, so there is nothing to tell. */
-  close(): void;
+  /**
+   * Ends what is shown or loading. The attempt has ended already, so there is nothing to tell, and only with `isReported` something to
+   * report: that the player has closed it.
+   */
+  close(isReported: boolean): void;
   resize?(width: number, height: number): void;
 }
 
@@ -67,6 +72,8 @@ export interface AdProviderRow extends ShowRules {
   readonly reportsAs?: string;
   /** Hosts and account values without which it can't work: then it says so, and no request leaves the page. */
   readonly needs: readonly string[];
+  /** Its vendor doesn't tell whether an ad has begun. */
+  readonly isSilent?: true;
   /** Fetches the ad for "preroll" as soon as the vendor is ready. Others wait until an ad is to be shown. */
   readonly preparesFirst?: boolean;
   /**

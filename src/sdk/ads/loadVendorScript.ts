@@ -1,9 +1,7 @@
 import { removeScriptElement } from '../core/ByteUtils';
-import { LIMIT_MS, withLimit } from '../core/withLimit';
 
 interface Options {
   attributes?: Record<string, string>;
-  limitMs?: number;
   /** Gets the element once the script has run, before it's taken away. */
   whenRun?: (script: HTMLScriptElement) => void;
 }
@@ -11,13 +9,11 @@ interface Options {
 const loads = new Map<string, Promise<void>>();
 
 /**
- * Runs a vendor's script on the page, and then takes its element away. Rejected if it doesn't come. It gets all rights of the page, so
- * its address is one of the settings, and nobody can change it on its way.
+ * Runs a vendor's script on the page, and then takes its element away. Rejected if it can't be had; it may take its time, since on a slow
+ * line it's still of use for the next ad. It gets all rights of the page, so its address is one of the settings, and nobody can change it
+ * on its way.
  */
-export async function runVendorScript(
-  address: string,
-  { attributes = {}, limitMs = LIMIT_MS, whenRun }: Options = {},
-): Promise<void> {
+export async function runVendorScript(address: string, { attributes = {}, whenRun }: Options = {}): Promise<void> {
   if (!address.startsWith('https://')) throw new Error(`"${address}" is no https address`);
   const script = document.createElement('script');
   for (const [name, value] of Object.entries(attributes)) script.setAttribute(name, value);
@@ -27,11 +23,8 @@ export async function runVendorScript(
   });
   script.src = address;
   document.head.append(script);
-  const giveUp = (): never => {
-    throw new Error(`${address} does not answer`);
-  };
   try {
-    await withLimit(run, limitMs, giveUp);
+    await run;
     whenRun?.(script);
   } finally {
     removeScriptElement(script);

@@ -12,7 +12,7 @@ export const AdStatus = {
 } as const;
 export type AdStatus = (typeof AdStatus)[keyof typeof AdStatus];
 
-/** How a show ended. */
+/** How a show ended. A rewarded ad is CLOSED only when it was seen to its end; who leaves it before gets ABORTED. */
 export const AdResult = {
   INIT_FAILED: 0,
   LOAD_FAILED: 1,
@@ -53,8 +53,8 @@ export function getConfigValue(config: AdConfig, key: string, otherwise = ''): s
 }
 
 /**
- * One source of ads. Each show ends with exactly one call of `done`, maybe before `show` returns. Where an ad comes onto the screen,
- * `started` tells that first.
+ * One source of ads. Each show ends with exactly one call of `done`, maybe before `show` returns; a vendor who says nothing is waited for
+ * until `giveUp`. Where an ad comes onto the screen, `started` tells that first.
  */
 export interface AdProvider {
   readonly name: string;
@@ -64,5 +64,7 @@ export interface AdProvider {
   show(channel: AdConfig, done: (result: AdResult) => void, started?: () => void): void;
   /** Fetches an ad before somebody wants to see it. */
   prepare(channel: AdConfig): void;
+  /** Ends a show that the player has waited for, or looked at, for too long. */
+  giveUp(waitedMs: number): void;
   abort(): void;
 }

@@ -70,7 +70,7 @@ export function makeGameApi(sdk: Sdk): GameApi {
     resume: () => setState(GameState.PLAY),
     getState: () => state,
     get pauseIsExpected() {
-      return adapter.name === 'msn' || adapter.isLeaderboardEnabled() || !!sdk.adManager?.isPauseExpected();
+      return !!adapter.portal.pausesGame || adapter.isLeaderboardEnabled() || !!sdk.adManager?.isPauseExpected();
     },
   };
 }

@@ -2,8 +2,8 @@ import type { Sdk } from '../Sdk';
 import { page } from '../page';
 import { Event } from './events';
 
-/** What can need silence. The game sounds again when none of them does. */
-export type MuteReason = 'background' | 'call' | 'ad';
+/** What can need silence, and is mostly in front of the game. That sounds again when nothing does. */
+export type MuteReason = 'background' | 'call' | 'ad' | 'late ad' | 'panel' | 'offline';
 
 export class Muting {
   private readonly reasons = new Set<MuteReason>();

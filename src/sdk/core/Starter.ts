@@ -1,6 +1,5 @@
 import { page } from '../page';
 import { phone } from '../phone';
-import { strictPortals } from '../portals/strictPortals';
 import type { Quillfen } from '../Quillfen';
 import type { Sdk } from '../Sdk';
 import { bundleOf, readMarket } from './bundle';
@@ -95,7 +94,7 @@ export class Starter {
     storage.setSlotName('default');
     await storage.loadUserDataAsync();
     const bundle = bundleOf(this.sdk, await readMarket(this.sdk));
-    if (!strictPortals.includes(adapter.name)) stats.init(domainOf(this.sdk), bundle, storage.getLaunchCount());
+    if (!adapter.portal.isStrict) stats.init(domainOf(this.sdk), bundle, storage.getLaunchCount());
     const live = page.Quillfen ?? this.sdk.face;
     try {
       await withLimit(crashes.watch(ads.initializeAsync()), LIMIT_MS, () => {});

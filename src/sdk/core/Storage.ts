@@ -12,9 +12,6 @@ import { areOfTwoPlayers, countSave, isFurther, mayReplace, progressOf, succeed 
 import { fetchReply, SdkMethod } from './SdkLoader';
 import { LIMIT_MS, withLimit } from './withLimit';
 
-/** Portals whose players can bring their game along by a link. */
-const cloudPortals = ['quillfen', 'corvane', 'dunmoor'];
-
 /** Where the device can have the document: in its place, and beside it what a slow database or a second page has left. */
 const places = ['', 'unread', 'aside'] as const;
 
@@ -259,7 +256,7 @@ export class Storage extends DocumentStore {
   private async readCloud(): Promise<Json | null> {
     const url = below(this.sdk.settings.partnerCloud, '/get/');
     const player = new URLSearchParams(location.search).get('user_id');
-    if (!url || !player || phone() || !cloudPortals.includes(this.sdk.adapter.name)) return null;
+    if (!url || !player || phone() || !this.sdk.adapter.portal.isPartners) return null;
     const reply = await fetchReply(
       {
         url,

@@ -6,6 +6,12 @@ export function hostOf(address: unknown): string | null {
   return /:\/\/(?:[^/?#\\]*@)?(?:www\d?\.)?(.[^/:]+)/i.exec(address)?.[1] ?? null;
 }
 
+/** Whether the settings name an address's host. They may say "www" too. */
+export function isListed(hosts: readonly string[], address: string): boolean {
+  const found = hostOf(address);
+  return !!found && hosts.some(host => hostOf(`https://${host}`) === found);
+}
+
 /** The domain under which a host is registered. */
 export function siteDomainOf(host: string | null): string | null {
   return (

@@ -3,9 +3,6 @@ import type { Sdk } from '../Sdk';
 import { isMobile } from './LayerManager';
 import { LIMIT_MS, withLimit } from './withLimit';
 
-/** Portals whose games have a bundle for each kind of device. */
-const splitPortals = ['corvane', 'dunmoor', 'other', 'quillfen', 'yandex'];
-
 /** For which market the phone application was built; nothing on a web page. */
 export function readMarket({ isPhoneBuild, storage }: Sdk): Promise<string> {
   const config = isPhoneBuild ? phone()?.config : undefined;
@@ -24,7 +21,7 @@ export function readMarket({ isPhoneBuild, storage }: Sdk): Promise<string> {
 export function bundleOf({ adapter, settings, storage }: Sdk, market: string): string {
   const { prefix, markets, mobile, desktop } = settings.bundle;
   const game = storage.getAppId();
-  if (!market) return splitPortals.includes(adapter.name) ? game + (isMobile() ? mobile : desktop) : game;
+  if (!market) return adapter.portal.splitsBundles ? game + (isMobile() ? mobile : desktop) : game;
   const parts = game.split('.');
   if (parts.length > 1 && parts[0] === 'part') parts.shift();
   const end = market === 'huawei' ? markets.huawei : markets.other;

@@ -9,5 +9,7 @@ export function outermostHost(sdk: Sdk): string {
 }
 
 /** The site on which the player sees the game. */
-export const domainOf = (sdk: Sdk): string =>
-  sdk.adapter.name === 'yandex' ? sdk.settings.yandexDomain : outermostHost(sdk);
+export function domainOf(sdk: Sdk): string {
+  const { domainSetting } = sdk.adapter.portal;
+  return (domainSetting && sdk.settings[domainSetting]) || outermostHost(sdk);
+}

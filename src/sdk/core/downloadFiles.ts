@@ -1,6 +1,6 @@
 import { phone } from '../phone';
 import type { Sdk } from '../Sdk';
-import { hostOf } from './addresses';
+import { isListed } from './addresses';
 import { disposeLoader, removeScriptElement } from './ByteUtils';
 import { InternalEvent } from './events';
 import { SdkLoader } from './SdkLoader';
@@ -15,7 +15,7 @@ export const runText = (text: string): void => void (0, eval)(text);
 /** What is downloaded runs with all rights of the page, so it has to come from the page's own site or one that the settings name. */
 function isAllowed(sdk: Sdk, address: string): boolean {
   const { href, origin } = new URL(address, location.href);
-  return origin === location.origin || sdk.settings.scriptHosts.includes(hostOf(href)!);
+  return origin === location.origin || isListed(sdk.settings.scriptHosts, href);
 }
 
 function runScriptElement(address: string): Promise<void> {

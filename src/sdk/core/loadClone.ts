@@ -1,11 +1,9 @@
 import { page } from '../page';
 import type { Quillfen } from '../Quillfen';
 import type { Sdk } from '../Sdk';
-import { hostOf } from './addresses';
+import { isListed } from './addresses';
 import { removeScriptElement } from './ByteUtils';
 import { LIMIT_MS, withLimit } from './withLimit';
-
-const portalsWithout = ['fbinstant', 'msn', 'yandex'];
 
 const withoutScheme = (address: string): string => address.replace(/https?:\/\//g, '');
 
@@ -41,8 +39,8 @@ function runScript(address: string): Promise<void> {
 export async function loadClone(sdk: Sdk): Promise<Quillfen | null> {
   const { script, hosts } = sdk.settings.clone;
   const address = script.replace(/\[ver\]/g, sdk.face.getSDKVersion());
-  const isAllowed = address.startsWith('https://') && hosts.includes(hostOf(address)!);
-  if (!isAllowed || portalsWithout.includes(sdk.adapter.name)) return null;
+  const isAllowed = address.startsWith('https://') && isListed(hosts, address);
+  if (!isAllowed || sdk.adapter.portal.keepsSdk) return null;
   const isThere = Array.from(document.head.querySelectorAll('script')).some(
     ({ src }) => withoutScheme(src) === withoutScheme(address),
   );

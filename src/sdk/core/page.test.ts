@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { hostOf, isSafeLink, parseQuery, siteDomainOf } from './addresses';
+import { hostOf, isListed, isSafeLink, parseQuery, siteDomainOf } from './addresses';
 import { readBrowser } from './BrowserInfo';
 import { decode, uuid, xorWithKey } from './ByteUtils';
 
@@ -34,6 +34,18 @@ test.each([
   ['about:blank', null, null],
 ])('the host of %s is %s', (address, host, domain) => {
   expect([hostOf(address), siteDomainOf(hostOf(address))]).toEqual([host, domain]);
+});
+
+test('a host is listed with and without "www", and nothing else is', () => {
+  const hosts = ['www.files.example', 'other.example', ''];
+  const addresses = [
+    'https://files.example/a.js',
+    'https://www.other.example/',
+    'https://evil.test/other.example',
+    'https://more.files.example/',
+    'data:text/javascript,1',
+  ];
+  expect(addresses.map(address => isListed(hosts, address))).toEqual([true, true, false, false, false]);
 });
 
 test('a query is read, whatever is in it', () => {

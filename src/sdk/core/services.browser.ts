@@ -74,8 +74,7 @@ test('a link lets the game go on that it names, and what was here is kept', asyn
   const address = location.href;
   const open = async (cloud: unknown): Promise<Sdk> => {
     const sent = fakeServer({ '/get/': JSON.stringify({ result: 'ok', user_data: cloud }) });
-    const sdk = makeSdk({ settings: { partnerCloud: 'https://cloud.example' } });
-    Object.assign(sdk.adapter, { name: 'corvane' });
+    const sdk = makeSdk({ portal: 'corvane', settings: { partnerCloud: 'https://cloud.example' } });
     await sdk.face.initializeAsync(game);
     if (location.search.includes('user_id')) expect(sent[0]!.body).toBe('user_id=a%2Bb%26c');
     return sdk;

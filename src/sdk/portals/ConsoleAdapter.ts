@@ -1,16 +1,17 @@
+import { untilOver } from '../core/withLimit';
 import type { Sdk } from '../Sdk';
 import { ServiceProviderAdapter } from './adapter';
 import type { PortalConsole } from './PortalConsole';
-import type { ServiceProvider } from './ServiceProvider';
+import type { Portal } from './portals';
 
 /** A portal that is reached through its console. */
 export class ConsoleAdapter extends ServiceProviderAdapter {
   constructor(
     private readonly sdk: Sdk,
-    name: ServiceProvider,
+    portal: Portal,
     private readonly console: PortalConsole,
   ) {
-    super(name);
+    super(portal);
   }
 
   override async initializeAsync(): Promise<void> {
@@ -48,14 +49,19 @@ export class ConsoleAdapter extends ServiceProviderAdapter {
 
   override async startRoundAsync(): Promise<void> {
     this.console.hideWindow();
-    await this.console.startRound();
+    await this.untilOver(this.console.startRound());
   }
 
   override async endRoundAsync(): Promise<void> {
     const [score, level] = [this.sdk.storage.getScore(), this.sdk.storage.getLevel()];
     if (score >= 0) this.console.postHighScore(score);
     if (level >= 0) this.console.setLevel(level);
-    await this.console.endRound();
+    await this.untilOver(this.console.endRound());
+  }
+
+  /** Portals that don't answer hold up no round. */
+  private untilOver(step: Promise<void> | void): Promise<void> {
+    return untilOver(Promise.resolve(step), () => this.console.isOnScreen);
   }
 
   override showLeaderboard(): void {

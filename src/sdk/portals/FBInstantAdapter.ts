@@ -3,6 +3,7 @@ import type { LeaderboardEntry } from '../core/LeaderboardService';
 import type { Sdk } from '../Sdk';
 import { FBInstantConsole, type FBEntry } from './FBInstantConsole';
 import { PanelAdapter } from './PanelAdapter';
+import type { Portal } from './portals';
 
 /** Entries without a face or a place are none. */
 function readEntry(entry: FBEntry | null): LeaderboardEntry[] {
@@ -15,8 +16,8 @@ function readEntry(entry: FBEntry | null): LeaderboardEntry[] {
 export class FBInstantAdapter extends PanelAdapter {
   readonly console = new FBInstantConsole();
 
-  constructor(sdk: Sdk) {
-    super('fbinstant', sdk, false);
+  constructor(sdk: Sdk, portal: Portal) {
+    super(sdk, portal, false);
     const { hub } = sdk;
     hub.on(InternalEvent.OPEN_URL, ([game]: string[]) => game && this.console.switchGame(game));
     hub.on(InternalEvent.PANEL_UPDATE_LEADERBOARD, () => this.setLeaderboardEntries());

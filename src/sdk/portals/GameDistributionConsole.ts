@@ -1,4 +1,3 @@
-import { untilOver } from '../core/withLimit';
 import type { Sdk } from '../Sdk';
 import { pageObject, PortalConsole } from './PortalConsole';
 import { readConfig } from './readConfig';
@@ -37,7 +36,7 @@ export class GameDistributionConsole extends PortalConsole {
     if (!this.isReady) return;
     const resumed = new Promise<void>(resolve => (this.onStart = resolve));
     this.showAd();
-    return untilOver(resumed, () => this.isOnScreen);
+    return resumed;
   }
 
   private showAd(): void {

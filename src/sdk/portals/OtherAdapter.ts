@@ -4,11 +4,12 @@ import type { LeaderboardEntry } from '../core/LeaderboardService';
 import type { Sdk } from '../Sdk';
 import type { LeaderboardReply } from './adapter';
 import { PanelAdapter } from './PanelAdapter';
+import type { Portal } from './portals';
 
-/** Any page that isn't a portal's. Its leaderboard is off, unless somebody switches it on. */
+/** A page without a script of its portal. Its leaderboard is off, unless somebody switches it on. */
 export class OtherAdapter extends PanelAdapter {
-  constructor(sdk: Sdk) {
-    super('other', sdk, true);
+  constructor(sdk: Sdk, portal: Portal) {
+    super(sdk, portal, true);
     sdk.hub.on(InternalEvent.OPEN_URL, ([address]: string[]) => openWindow(address!));
   }
 

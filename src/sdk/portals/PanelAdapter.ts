@@ -2,18 +2,18 @@ import type { LeaderboardEntry } from '../core/LeaderboardService';
 import type { Sdk } from '../Sdk';
 import { QuillfenPanel } from '../ui/QuillfenPanel';
 import { ServiceProviderAdapter } from './adapter';
-import type { ServiceProvider } from './ServiceProvider';
+import type { Portal } from './portals';
 
 /** A page whose leaderboard is the SDK's own panel. */
 export abstract class PanelAdapter extends ServiceProviderAdapter {
   protected panel: QuillfenPanel | null = null;
 
   constructor(
-    name: ServiceProvider,
     protected readonly sdk: Sdk,
+    portal: Portal,
     private isDisabled: boolean,
   ) {
-    super(name);
+    super(portal);
   }
 
   protected makePanel(content: ConstructorParameters<typeof QuillfenPanel>[1]): void {

@@ -1,5 +1,5 @@
 import type { LeaderboardPlayer } from '../core/LeaderboardService';
-import type { ServiceProvider } from './ServiceProvider';
+import type { Portal } from './portals';
 
 /** Only players who have everything are shown. */
 export interface LeaderboardReply {
@@ -8,7 +8,11 @@ export interface LeaderboardReply {
 
 /** The portal on which the game is played. This one keeps nothing and shows nothing; the others say what they do differently. */
 export class ServiceProviderAdapter {
-  constructor(readonly name: ServiceProvider) {}
+  readonly name: string;
+
+  constructor(readonly portal: Portal) {
+    this.name = portal.name;
+  }
 
   /** Fulfilled when the portal can be used and has named the player's slot in the store. */
   initializeAsync(): Promise<void> {

@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { domainOf } from '../core/domain';
 import type { Sdk } from '../Sdk';
 import { fakeServer } from '../testing/fakeServer';
 import { makeSdk, newGame, recorder, settle } from '../testing/makeSdk';
@@ -218,6 +219,20 @@ test('other pages show the players that a server has told of, once somebody want
   face.ui.openElement('leaderboards');
   expect(document.querySelectorAll('#qfFBIGLeaderboard .qf-row')).toHaveLength(2);
   layers.detachOverlay();
+});
+
+test('a portal without a script has its name and its traits from the settings', async () => {
+  stub({});
+  const sdk = await start('yandex', { yandexDomain: 'yandex.example' });
+  expect([sdk.face.getServiceProvider(), domainOf(sdk)]).toEqual(['yandex', 'yandex.example']);
+  // The first copy on the page tells what is wrong.
+  vi.stubGlobal('Quillfen', undefined);
+  vi.spyOn(console, 'log').mockImplementation(() => {});
+  expect(makeSdk({ portal: 'Yandex' }).adapter.name).toBe('other');
+  expect(console.log).toHaveBeenCalledWith(
+    expect.stringContaining('the portal "Yandex"; known are'),
+    expect.anything(),
+  );
 });
 
 test.each(['iwin', 'msn', 'gamedistribution', 'shockwave', 'fbinstant'])(

@@ -38,8 +38,7 @@ export class LoaderAnimator {
 
   /** Where the loading screen goes when the game starts. */
   animateTo(rect: Rect, callback: ProgressCallback | null): void {
-    // That portal has a loading screen of its own.
-    if (this.sdk.adapter.name === 'fbinstant') return;
+    if (this.sdk.adapter.portal.startsAtOnce) return;
     this.rect = scale(rect, 1 / pixelRatio());
     this.pendingCallback = callback;
     this.isPending = true;

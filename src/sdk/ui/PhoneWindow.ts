@@ -18,7 +18,6 @@ const windows = {
     message: 'Enable Internet connection',
     letters: { wide: 0.1, tall: 380 / 4400 },
     buttons: [{ text: 'Ok', picture: 'btn_yes' }] as Button[],
-    pausesGame: false,
   },
   exit: {
     message: 'Would you like to quit the game?',
@@ -27,7 +26,6 @@ const windows = {
       { text: 'Yes', picture: 'btn_yes', action: leave },
       { text: 'No', picture: 'btn_no' },
     ] as Button[],
-    pausesGame: true,
   },
 };
 
@@ -71,7 +69,7 @@ export class PhoneWindow {
   show(): void {
     if (this.isShown) return;
     this.isShown = true;
-    if (windows[this.kind].pausesGame) this.sdk.hub.dispatch(Event.PAUSE);
+    this.stopGame(true);
     this.build();
     this.sdk.layers.addLayer(this.screen);
     this.layOut();
@@ -83,7 +81,13 @@ export class PhoneWindow {
     this.isShown = false;
     window.removeEventListener('resize', this.layOut);
     this.sdk.layers.removeChild(this.screen);
-    if (windows[this.kind].pausesGame) this.sdk.hub.dispatch(Event.RESUME);
+    this.stopGame(false);
+  }
+
+  /** The game hears of the question whether to leave it. Under a notice it only falls silent. */
+  private stopGame(isNeeded: boolean): void {
+    if (this.kind === 'exit') this.sdk.hub.dispatch(isNeeded ? Event.PAUSE : Event.RESUME);
+    else this.sdk.muting.set('offline', isNeeded);
   }
 
   private build(): void {

@@ -1,6 +1,5 @@
 import { svg } from '../core/EmbeddedFiles';
 import { InternalEvent } from '../core/events';
-import { LIMIT_MS } from '../core/withLimit';
 import { phone } from '../phone';
 import type { Sdk } from '../Sdk';
 import { ANIMATION_MS, easeInOut, type Rect } from './LoaderAnimator';
@@ -34,7 +33,7 @@ export class Preloader {
   start(): void {
     const { adapter, common, crashes, hub, storage } = this.sdk;
     const places = [storage.getReferrerHost(), storage.getPageHost(), location.href].join(' ');
-    if (socialHosts.test(places) || ['fbinstant', 'msn'].includes(adapter.name)) return;
+    if (socialHosts.test(places) || adapter.portal.hasLoadingScreen) return;
     requestAnimationFrame(() => {
       if (this.sdk.isLive) this.attach();
       common.initializeAsync().then(
@@ -49,8 +48,12 @@ export class Preloader {
     hub.on(InternalEvent.GAME_STARTED, () => this.remove());
     this.loader = this.sdk.isLive ? this.build() : this.copy();
     this.sdk.layers.addLayer(this.loader);
-    // A page that never starts the SDK isn't covered for ever.
-    window.addEventListener('load', () => setTimeout(() => storage.getAppId() || this.remove(), LIMIT_MS));
+    // The page loads the game itself, and tells how much of it has come.
+    window.addEventListener('gameprogress', event => {
+      const [loaded, total] = (event as CustomEvent<[number, number]>).detail;
+      this.showRing(loaded < total);
+      this.showProgress(loaded, total);
+    });
   }
 
   private attach(): void {
@@ -144,6 +147,6 @@ export class Preloader {
 
   private remove(): void {
     this.sdk.layers.removeChild(this.loader);
-    this.spinner.pauseAnimations();
+    for (const picture of [this.spinner, this.ring]) picture.pauseAnimations();
   }
 }

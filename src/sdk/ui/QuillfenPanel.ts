@@ -67,11 +67,13 @@ export class QuillfenPanel {
     this.fillStrip();
     this.find('qfFBIGLeaderboardButtonText')!.textContent = purpose === 'play' ? 'Play now' : 'Close';
     this.layer.style.visibility = 'visible';
+    this.sdk.muting.set('panel', true);
     return new Promise(resolve => {
       this.close = () => {
         this.close = null;
         resolve();
         this.layer.style.visibility = 'hidden';
+        this.sdk.muting.set('panel', false);
         this.sdk.hub.dispatch(InternalEvent.PANEL_CLOSE, purpose);
       };
     });

@@ -36,12 +36,12 @@ export interface UiApi {
 export function makeUiApi(sdk: Sdk): UiApi {
   const { adapter, animator, hub, settings } = sdk;
   const style: ThemeStyle = { theme: Theme.DARK, alpha: 0.5, color: '#ffffff' };
-  const isShockwave = adapter.name === 'shockwave';
+  const { moreGamesSetting } = adapter.portal;
 
   const isOffered = (element: string): boolean => {
     const ads = sdk.adManager;
     if (!ads) return false;
-    if (element === UIElements.MORE_GAMES) return isShockwave || ads.isPlacementAvailable('more_apps');
+    if (element === UIElements.MORE_GAMES) return !!moreGamesSetting || ads.isPlacementAvailable('more_apps');
     return element === UIElements.LOGO && ads.isPlacementAvailable('logo_url');
   };
 
@@ -50,7 +50,7 @@ export function makeUiApi(sdk: Sdk): UiApi {
       if (element === UIElements.LEADERBOARDS) adapter.showLeaderboard();
       if (element === UIElements.LOGO) sdk.adManager?.openLogoLink();
       if (element !== UIElements.MORE_GAMES || !sdk.adManager) return;
-      if (isShockwave) openWindow(settings.shockwaveHome);
+      if (moreGamesSetting) openWindow(settings[moreGamesSetting]);
       else sdk.adManager.showMoreGames();
     },
     isElementAvailable(element = UIElements.MORE_GAMES) {

@@ -141,9 +141,11 @@ export class Movie {
     return this.define(tag, new Rectangle(0, 0, head.width, head.height));
   }
 
-  /** An MP3 file, best at 44.1 kHz. */
-  sound(file: Uint8Array): Character {
-    return this.define(TagDefineSound.createWithMP3(++this.lastId, new ByteArray().__fromSubUint8Array(file)));
+  /** An MP3 file, best at 44.1 kHz. The application can hold it instead of the movie: see `Library`. */
+  sound(file: Uint8Array, { isLeftOut = false } = {}): Character {
+    const tag = TagDefineSound.createWithMP3(++this.lastId, new ByteArray().__fromSubUint8Array(file));
+    if (isLeftOut) tag.soundData.length = 0;
+    return this.define(tag);
   }
 
   /** A TrueType font. `fontFiles` tells what else the application needs for it. */

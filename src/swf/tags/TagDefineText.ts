@@ -95,7 +95,6 @@ export const AUTO_SIZE = 0x40;
 export const HAS_LAYOUT = 0x20;
 export const NO_SELECT = 0x10;
 export const BORDER = 0x08;
-export const WAS_STATIC = 0x04;
 export const HTML = 0x02;
 export const USE_OUTLINES = 0x01;
 

@@ -6,7 +6,7 @@ const isHigh = (code: int): boolean => code >= 0xd800 && code < 0xdc00;
 const isLow = (code: int): boolean => code >= 0xdc00 && code < 0xe000;
 
 /** Whether the index stands between the halves of a character. */
-const isInside = (text: string, index: int): boolean =>
+export const isInside = (text: string, index: int): boolean =>
   isLow(text.charCodeAt(index)) && isHigh(text.charCodeAt(index - 1));
 
 export const previousCharacter = (text: string, index: int): int =>

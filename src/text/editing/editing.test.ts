@@ -6,6 +6,7 @@ import { MouseEvent } from '../../events/input/MouseEvent';
 import { TextEvent } from '../../events/TextEvent';
 import { Keyboard } from '../../events/ui/Keyboard';
 import { clipboard } from '../../kernel/clipboard';
+import { FontInstance } from '../FontInstance';
 import { loadDeviceFonts } from '../testing/fonts';
 import { TextField } from '../TextField';
 import { TextFormat } from '../TextFormat';
@@ -83,6 +84,8 @@ test.each<[string, string, string, Partial<TextField>?]>([
   ['|', 'one\r\ntwo\nthree', 'one\ntwo\nthree|'],
   ['|', 'one\ntwo', 'onetwo|', { multiline: false }],
   ['ab|', 'c', 'ab|', { type: 'dynamic' }],
+  // The font has no emojis.
+  ['ab|', '1😀2', 'ab12|'],
 ])('%j becomes with %j typed %j', (before, text, after, options) => {
   const field = write(before, options);
   type(field, text);
@@ -171,6 +174,47 @@ test('the pointer places the caret, selects, and selects words', () => {
   expect(read(field)).toBe('one [two], three');
   point(field, MouseEvent.MOUSE_DOWN, 5, 0.1, 3);
   expect(read(field)).toBe('[one two, three]');
+});
+
+test('the pointer never places the caret inside an emoji', () => {
+  const field = write('a😀b');
+  point(field, MouseEvent.MOUSE_DOWN, 1, 0.9);
+  expect(read(field)).toBe('a|😀b');
+  point(field, MouseEvent.MOUSE_DOWN, 2, 0.1);
+  expect(read(field)).toBe('a😀|b');
+  // Nor does a line begin there.
+  Object.assign(field, { text: '😀'.repeat(20), wordWrap: true, width: 60 });
+  expect(field.numLines).toBeGreaterThan(5);
+  for (let i = 0; i < field.numLines; i++) expect(field.getLineLength(i) % 2).toBe(0);
+});
+
+/** How many letters are measured or replaced, some of them again and again. */
+function countLetters(run: () => void): number {
+  const measure = vi.spyOn(FontInstance.prototype, 'getGlyph');
+  const replace = vi.spyOn(String.prototype, 'replace');
+  run();
+  const count = replace.mock.contexts.reduce(
+    (sum: number, text) => sum + String(text).length,
+    measure.mock.calls.length,
+  );
+  measure.mockRestore();
+  replace.mockRestore();
+  return count;
+}
+
+test.each<[string, string, Partial<TextField>]>([
+  ['a line', 'letters ', { multiline: false }],
+  ['a text without blanks', 'letters', { wordWrap: true }],
+  ['a password of many lines', 'secret\n', { displayAsPassword: true }],
+])('the work for %s grows evenly with its length', (_name, part, options) => {
+  const work = (length: int): number => {
+    const field = write('', { width: 200, height: 50, ...options });
+    return countLetters(() => {
+      type(field, part.repeat(length / part.length));
+      field.__getCaretIndexAtPoint(150, 20);
+    });
+  };
+  expect(work(2000) / work(200)).toBeLessThan(15);
 });
 
 test('links are followed, and shown by the pointer', () => {

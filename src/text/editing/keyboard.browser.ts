@@ -61,12 +61,15 @@ function compose(...texts: string[]): void {
 
 test('what is being composed is there at once, and is corrected in place', async () => {
   await userEvent.keyboard('ab{ArrowLeft}');
-  compose('n', 'ni', '你', '你好');
-  expect(field.text).toBe('a你好b');
+  compose('o', 'oe', 'œ', 'œu');
+  expect(field.text).toBe('aœub');
   compose('t', 'teh', 'the');
-  expect([field.text, area.value]).toEqual(['a你好theb', '']);
+  expect([field.text, area.value]).toEqual(['aœutheb', '']);
   await userEvent.keyboard('{Backspace}');
-  expect(field.text).toBe('a你好thb');
+  expect(field.text).toBe('aœuthb');
+  // What the font can't show doesn't stay.
+  compose('n', 'ni', '你');
+  expect(field.text).toBe('aœuthb');
 });
 
 test('the caret blinks only while the field is written into', async () => {
@@ -74,7 +77,11 @@ test('the caret blinks only while the field is written into', async () => {
   page.frame();
   await expectPicture(page.canvas, 'src/text/pictures/caret', { mayDiffer: 20 });
   expect(field._caretDraw).toBe(true);
-  page.stage.focus = null;
+  field.type = 'dynamic';
+  expect(field._caretDraw).toBe(false);
+  field.type = 'input';
+  expect(field._caretDraw).toBe(true);
+  page.stage.removeChild(field);
   page.frame();
-  expect([field._caretDraw, NativeKeyboard.getInstance().isFocused()]).toEqual([false, false]);
+  expect([field._caretDraw, page.stage.focus, NativeKeyboard.getInstance().isFocused()]).toEqual([false, null, false]);
 });

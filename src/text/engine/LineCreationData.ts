@@ -135,36 +135,33 @@ export class LineCreationData {
 
   /** Answers how many clusters the line takes. */
   private __placeClusters(begin: uint, { specifiedWidth: width, _fitSomething }: TextLine): uint {
-    const end = this.__nextEndOfLine(begin);
-    this.__setClusterOffsets(begin, end);
+    const end = this.__setClusterOffsets(begin, width);
     const count = this.__countFitting(begin, end, width) || (_fitSomething ? 1 : 0);
     return this._textBlock._textJustifier?.__lineJustify(this, begin, count, width) ?? count;
   }
 
-  /** The next line break, or the last cluster. CR and LF together are one. */
-  private __nextEndOfLine(begin: uint): uint {
-    const clusters = this._textClusters;
-    const last = clusters.length - 1;
-    for (let i = begin; i < last; i++) {
-      const { _charType } = clusters[i]!;
-      if (
-        _charType === LineCluster._CHAR_LF ||
-        (_charType === LineCluster._CHAR_CR && clusters[i + 1]!._charType !== LineCluster._CHAR_LF)
-      )
-        return i;
-    }
-    return last;
-  }
-
-  /** Puts the clusters side by side, as they were before any justification. */
-  private __setClusterOffsets(begin: uint, end: uint): void {
+  /**
+   * Puts the clusters side by side, as they were before any justification. Answers the last one: the line break, the first letter
+   * that doesn't fit, or the end of the text.
+   */
+  private __setClusterOffsets(begin: uint, width: number): uint {
+    const last = this._textClusters.length - 1;
     let x = 0;
-    for (let i = begin; i <= end; i++) {
+    for (let i = begin; ; i++) {
       const cluster = this._textClusters[i]!;
       cluster._x = x;
       cluster._width = cluster._unjustWidth;
+      const fits = x + cluster._width <= width || isBlank(cluster);
+      if (!fits || i === last || this.__isLineBreak(i)) return i;
       x += cluster._width + cluster._kernAdvance;
     }
+  }
+
+  /** CR and LF together are one line break. */
+  private __isLineBreak(index: uint): boolean {
+    const type = this._textClusters[index]!._charType;
+    if (type === LineCluster._CHAR_CR) return this._textClusters[index + 1]?._charType !== LineCluster._CHAR_LF;
+    return type === LineCluster._CHAR_LF;
   }
 
   private __countFitting(begin: uint, end: uint, width: number): uint {
@@ -179,8 +176,8 @@ export class LineCreationData {
       return last - begin;
     }
     // A word that begins on the line but doesn't end there goes to the next one, unless it is all that the line has.
-    const word = this.__prevBeginOfWord(last);
-    return word > begin && this.__prevEndOfWord(last) >= begin ? word - begin : last - begin + 1;
+    const word = this.__prevBeginOfWord(last, begin);
+    return word > begin && this.__prevEndOfWord(last, begin) >= begin ? word - begin : last - begin + 1;
   }
 
   // --- Words: the nearest cluster from the one given on, or −1 --------------------------------------------------------
@@ -195,13 +192,13 @@ export class LineCreationData {
     return -1;
   }
 
-  __prevEndOfWord(index: int): int {
-    for (let i = index; i >= 0; i--) if (this._textClusters[i]!._wBOnRight) return i;
+  __prevEndOfWord(index: int, first: int = 0): int {
+    for (let i = index; i >= first; i--) if (this._textClusters[i]!._wBOnRight) return i;
     return -1;
   }
 
-  __prevBeginOfWord(index: int): int {
-    for (let i = index; i >= 0; i--) if (this._textClusters[i]!._wBOnLeft) return i;
+  __prevBeginOfWord(index: int, first: int = 0): int {
+    for (let i = index; i >= first; i--) if (this._textClusters[i]!._wBOnLeft) return i;
     return -1;
   }
 

@@ -37,20 +37,21 @@ export abstract class LineElement {
     this._charCode = charCode;
   }
 
-  /** With copies of the marks. */
-  abstract clone(): LineElement;
+  /** @internal A new element for the same content. */
+  abstract __make(): LineElement;
   abstract contentElement(): ContentElement;
   /** The element as a tag, for debugging. */
   abstract dump(x: number, y: number): string;
 
+  clone(): LineElement {
+    return this.copyInto(this.__make());
+  }
+
+  /** The measures, and copies of the marks, of which there may be any number. */
   copyInto<T extends LineElement>(target: T): T {
-    target._x = this._x;
-    target._y = this._y;
-    target._width = this._width;
-    target._kernAdvance = this._kernAdvance;
-    target._ascent = this._ascent;
-    target._descent = this._descent;
-    target._combElement = this._combElement && this._combElement.clone();
+    let last: LineElement = copyMeasures(this, target);
+    for (let mark = this._combElement; mark; mark = mark._combElement)
+      last = last._combElement = copyMeasures(mark, mark.__make());
     return target;
   }
 
@@ -76,10 +77,10 @@ export class LineElementGlyph extends LineElement {
     this._elementFormat = format;
   }
 
-  override clone(): LineElementGlyph {
+  override __make(): LineElementGlyph {
     // The element may have lost its format since the block measured it.
     const format = this._textElement.elementFormat ?? this._elementFormat;
-    return this.copyInto(new LineElementGlyph(this._textElement, this._charCode, format));
+    return new LineElementGlyph(this._textElement, this._charCode, format);
   }
 
   override contentElement(): TextElement {
@@ -132,8 +133,8 @@ export class LineElementGraphic extends LineElement {
     this._graphicElement = element;
   }
 
-  override clone(): LineElementGraphic {
-    return this.copyInto(new LineElementGraphic(this._graphicElement, this._charCode));
+  override __make(): LineElementGraphic {
+    return new LineElementGraphic(this._graphicElement, this._charCode);
   }
 
   override contentElement(): GraphicElement {
@@ -144,6 +145,16 @@ export class LineElementGraphic extends LineElement {
     const rotation = TextRotation.__convertToNumber(this._graphicElement.textRotation);
     return `<graphic child='0' x='${x + this._x}' y='${y + this._y + 1}' rotation='${rotation}'/>`;
   }
+}
+
+function copyMeasures(source: LineElement, target: LineElement): LineElement {
+  target._x = source._x;
+  target._y = source._y;
+  target._width = source._width;
+  target._kernAdvance = source._kernAdvance;
+  target._ascent = source._ascent;
+  target._descent = source._descent;
+  return target;
 }
 
 /** @internal Each attribute is followed by a blank. */

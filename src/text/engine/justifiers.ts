@@ -123,7 +123,7 @@ export class SpaceJustifier extends TextJustifier {
     if (count === 0 || this.lineJustification === LineJustification.UNJUSTIFIED) return count;
     if (isLast && this.lineJustification === LineJustification.ALL_BUT_LAST) return count;
     const end = begin + count;
-    const lastWord = data.__prevEndOfWord(end - 1);
+    const lastWord = data.__prevEndOfWord(end - 1, begin);
     const last = lastWord < begin ? end - 1 : lastWord;
     const free = width - Math.trunc(clusters[last]!._x + clusters[last]!._width);
     // What is not spread ends with its last word, unless the line break would become a line of its own.

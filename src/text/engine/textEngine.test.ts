@@ -96,6 +96,12 @@ test('a line takes nothing, or one character, where not even that fits', () => {
   for (let i = 0; i < 2; i++) expect(() => bare.createTextLine()).toThrow('null ElementFormat');
 });
 
+test('a character may have any number of marks', () => {
+  const value = `a${'\u0301'.repeat(100_000)}b`;
+  const [line] = linesOf(new TextBlock(text(value)));
+  expect([line!.atomCount, line!.rawTextLength]).toEqual([2, value.length]);
+});
+
 test('marks stand on their own character', () => {
   const drawn = vi.spyOn(FontManager, 'drawElement').mockReturnValue();
   const { _clusters } = new TextBlock(text('xe\u0301\u0323')).createTextLine()!;

@@ -87,19 +87,42 @@ test('on a small screen controls grow as far as the margins go', () => {
   expect(places(arrows)).toEqual([[1, 151, 235, 235]]);
 });
 
-test('controls that have no room are refused at first; later the game hears of its new place in any case', () => {
-  const six = Array.from({ length: 6 }, () => new ControlButton());
-  const { data, manager, stage } = layOut(new Point(800, 480), 'window', 'center', ...six);
-  const seventh = new ControlButton();
-  expect(() => layOut(new Point(800, 480), 'window', 'center', ...six, seventh)).toThrow(
+const buttons = (count: int): BaseControl[] => Array.from({ length: count }, () => new ControlButton());
+
+test.each([
+  ['window', 'center', 1024, 538],
+  ['window', 'center', 844, 390],
+  ['transparent', 'center', 1024, 538],
+  ['transparent', 'bottom', 667, 375],
+  ['transparent', 'bottom', 915, 412],
+])('six buttons on a side have room: %s, %s, on %i × %i', (mode, alignment, width, height) => {
+  const six = buttons(6);
+  const arrows = new ControlArrows();
+  const { manager, stage } = layOut(mode === 'window' ? new Point(800, 480) : 'auto', mode, alignment, arrows, ...six);
+  Object.assign(stage, { stageWidth: width, stageHeight: height });
+  manager._onResize(new Event(Event.RESIZE));
+  const [lowest, highest] = [six[0]!.model.controlBounds, six[5]!.model.controlBounds];
+  expect(highest.y).toBeGreaterThanOrEqual(0);
+  expect(lowest.bottom).toBeLessThanOrEqual(height);
+  for (let i = 1; i < 6; i++) expect(six[i]!.model.controlBounds.bottom).toBeCloseTo(six[i - 1]!.model.controlBounds.y);
+  // Only the full side shrinks, and not by much.
+  expect(arrows.model.controlBounds.height).toBeCloseTo(168 * Math.max(width / 1024, height / 538));
+  expect(lowest.height).toBeGreaterThan((height / 6) * 0.75);
+});
+
+test('seven are refused', () => {
+  expect(() => layOut(new Point(800, 480), 'window', 'center', ...buttons(7))).toThrow(
     'Too many controls on right side.\n You have a capacity of 6 for one side.',
   );
-  const heard = vi.fn();
-  data.addEventListener('update_gamedata', heard);
-  data.controlsList.push(seventh);
-  const before = places(...six);
-  stage.stageWidth = 1100;
-  manager._onResize(new Event(Event.RESIZE));
-  expect([heard.mock.calls.length, data.gameRectangle!.right > 900]).toEqual([1, true]);
-  expect(places(...six).map(([, y]) => y)).toEqual(before.map(([, y]) => y));
+});
+
+test('a stick that is held while the phone turns goes to its new place', () => {
+  const [held, free] = [new ControlJoystick(), new ControlJoystick()];
+  const layouts = [held, free].map(stick => layOut('auto', 'auto', 'bottom', stick));
+  held.onMouseDown(300, 300, 0);
+  for (const { manager, stage } of layouts) {
+    Object.assign(stage, { stageWidth: 538, stageHeight: 1024 });
+    manager._onResize(new Event(Event.RESIZE));
+  }
+  expect([held.isControlPressed(0), places(held)]).toEqual([false, places(free)]);
 });

@@ -6,6 +6,10 @@ import { settingsPanel } from '../settingsPanel';
 type Side = 'left' | 'right';
 const sides = ['left', 'right'] as const;
 
+/** By how much a column that has no room shrinks in each try, and how small it may become. */
+const SHRINKAGE = 0.98;
+const SMALLEST = 0.25;
+
 /** The half of the screen on which a finger finds a stick or wheel that lies over the game. */
 const PART_OF_SCREEN = 0.5;
 
@@ -24,6 +28,11 @@ export class Columns {
     return this.data.controlsList.filter(({ position }) => (position === 'left') === (side === 'left'));
   }
 
+  /** Those that take room. */
+  private stacked(side: Side): BaseControl[] {
+    return this.column(side).filter(control => !isStart(control));
+  }
+
   private get isCentred(): boolean {
     return this.data.gamepadAlignment === 'center';
   }
@@ -35,12 +44,11 @@ export class Columns {
   /** The room that a column takes and that it leaves above and below. */
   private measure(side: Side, scale: number): { height: number; top: number; bottom: number } {
     const { margin } = this.data.currentTheme!;
-    const stacked = this.column(side).filter(control => !isStart(control));
     const gap = margin.x * scale;
     let height = 0;
-    if (this.isCentred) for (const control of stacked) height += heightOf(control) + (height && gap);
+    if (this.isCentred) for (const control of this.stacked(side)) height += heightOf(control) + (height && gap);
     else {
-      const count = Math.max(...sides.map(each => this.column(each).filter(control => !isStart(control)).length));
+      const count = Math.max(...sides.map(each => this.stacked(each).length));
       height = this.tallest * count + gap * Math.max(0, count - 1);
     }
     const hasTop = !this.isCentred || settingsPanel()?.align === side;
@@ -51,10 +59,18 @@ export class Columns {
     return largest(this.data.controlsList, heightOf);
   }
 
-  private isTooHigh(side: Side, scale: number): boolean {
-    const { height, top, bottom } = this.measure(side, scale);
-    // Sums of scaled sizes may end a trifle above what they were made of.
-    return (height + top + bottom) / scale > this.data.currentTheme!.baseHeight + 1e-6;
+  /** Refuses more controls than the theme's screen holds. On others they may have to be smaller. */
+  checkCapacity(): void {
+    const { margin, baseHeight } = this.data.currentTheme!;
+    for (const side of sides) {
+      let height = -margin.x;
+      for (const { guiModel } of this.stacked(side)) height += guiModel!.minAreaHeight + margin.x;
+      if (height > baseHeight)
+        throw new Error(
+          `Too many controls on ${side} side.\n You have a capacity of 6 for one side.\n` +
+            ' ControlButton and ControlStart use 1 place, ControlJoystic and ControlArrows use 2.',
+        );
+    }
   }
 
   /** Whether the controls, in their present size, have room beside the game. */
@@ -63,17 +79,28 @@ export class Columns {
     if (largest(controlsList, widthOf) > offsetX) return false;
     return sides.every(side => {
       const { height, top, bottom } = this.measure(side, scale);
-      return height + top + bottom <= stage!.stageHeight && !this.isTooHigh(side, scale);
+      return height + top + bottom <= stage!.stageHeight;
     });
   }
 
-  place(scale: number, centerY: number): void {
+  /** Makes the controls of a column smaller until it has room on the stage. */
+  shrink(scale: number): void {
     for (const side of sides)
-      if (this.isTooHigh(side, scale))
-        throw new Error(
-          `Too many controls on ${side} side.\n You have a capacity of 6 for one side.\n` +
-            ' ControlButton and ControlStart use 1 place, ControlJoystic and ControlArrows use 2.',
-        );
+      for (let size = scale; size > SMALLEST * scale && this.sticksOut(side, scale); size *= SHRINKAGE)
+        for (const control of this.stacked(side)) control.updateRectScale(size * SHRINKAGE);
+  }
+
+  /** Whether the highest control has no room, even with the lowest one at the bottom. */
+  private sticksOut(side: Side, scale: number): boolean {
+    const { stage, currentTheme } = this.data;
+    const { top, bottom } = this.measure(side, scale);
+    const stacked = this.stacked(side);
+    this.stack(stacked, stage!.stageHeight - bottom, currentTheme!.margin.x * scale);
+    // Sums of scaled sizes may end a trifle above what they were made of.
+    return stacked.length > 0 && stacked[stacked.length - 1]!.model.controlBounds.y < top - 1e-6;
+  }
+
+  place(scale: number, centerY: number): void {
     for (const side of sides) this.placeColumn(side, scale, centerY);
   }
 

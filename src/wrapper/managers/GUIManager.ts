@@ -71,6 +71,16 @@ export class GUIManager extends EventDispatcher {
     stage.addChild(this._container);
     stage.addEventListener(Event.ADDED, closure(this, 'onChildAdded'));
     GamepadEventsDispatcher.__layers.push(this._container, this._graphContainier);
+    stage.__canvas.addEventListener('webglcontextrestored', closure(this, '__drawAgain'));
+  }
+
+  /** @internal The GPU is back. What was drawn shortly before it went, or while it was away, shows nothing. */
+  __drawAgain(): void {
+    if (this._background) {
+      this._container.removeChild(this._background);
+      this.createBG();
+    }
+    this.update();
   }
 
   /** Runs for every object that is added anywhere: the layers keep their places. @internal */

@@ -12,7 +12,8 @@ import { Utils } from '../utils/Utils';
 export class TouchRouter {
   /** The fingers that came down on a control or on the border. */
   private readonly taken = new Set<int>();
-  /** The mouse that the first finger also is. */
+  /** The first finger is also the mouse. */
+  private isMouseDown = false;
   private isMouseTaken = false;
   /** While a press that was taken ends: the click that follows from it isn't the game's either. */
   private wasTaken = false;
@@ -35,17 +36,19 @@ export class TouchRouter {
       listen(TouchEvent.TOUCH_BEGIN, ({ stageX, stageY, touchPointID }) => this.press(stageX, stageY, touchPointID));
       listen(TouchEvent.TOUCH_MOVE, ({ stageX, stageY, touchPointID }) => this.move(stageX, stageY, touchPointID));
       listen(TouchEvent.TOUCH_END, ({ stageX, stageY, touchPointID }) => this.release(stageX, stageY, touchPointID));
-      listen(
-        MouseEvent.MOUSE_DOWN,
-        ({ stageX, stageY }) =>
-          (this.isMouseTaken = this.isOnBorder(stageX, stageY) || !!this.controlAt(stageX, stageY, 0)),
-      );
+      listen(MouseEvent.MOUSE_DOWN, event => {
+        this.isMouseDown = false;
+        return this.takeMouse(event);
+      });
       listen(MouseEvent.MOUSE_MOVE, () => this.isMouseTaken);
       listen(MouseEvent.MOUSE_UP, () => {
         const wasTaken = this.isMouseTaken;
-        this.isMouseTaken = false;
+        this.isMouseDown = this.isMouseTaken = false;
         return this.end(wasTaken);
       });
+      // The first of these come before the press, the last ones after its end.
+      for (const type of [MouseEvent.MOUSE_OVER, MouseEvent.MOUSE_OUT, MouseEvent.ROLL_OVER, MouseEvent.ROLL_OUT])
+        listen(type, (event: MouseEvent) => (event.buttonDown ? this.takeMouse(event) : this.wasTaken));
     } else {
       listen(MouseEvent.MOUSE_DOWN, ({ stageX, stageY }) => this.press(stageX, stageY, 0));
       listen(MouseEvent.MOUSE_MOVE, ({ stageX, stageY }) => this.move(stageX, stageY, 0));
@@ -72,6 +75,13 @@ export class TouchRouter {
     const { gameRectangle: game, gamepadForcedMode } = this.data;
     if (gamepadForcedMode === 'transparent') return false;
     return x < game!.x || x >= game!.right || y < game!.y || y >= game!.bottom;
+  }
+
+  /** Where the finger comes down decides for as long as it stays. */
+  private takeMouse({ stageX, stageY }: MouseEvent): boolean {
+    if (!this.isMouseDown) this.isMouseTaken = this.isOnBorder(stageX, stageY) || !!this.controlAt(stageX, stageY, 0);
+    this.isMouseDown = true;
+    return this.isMouseTaken;
   }
 
   private end(wasTaken: boolean): boolean {

@@ -1,5 +1,6 @@
 /** The two who are as high as the screen allows. */
 import { Sheet } from '../../../drawing/svg';
+import { quake } from '../bursts';
 import type { Key } from './acting';
 import demon from './demon.svg?raw';
 import type { Puppet } from './puppet';
@@ -92,12 +93,14 @@ export const bosses = {
     sheet: new Sheet(demon),
     scale: 2.5,
     shadow: 500,
+    bursts: quake(650),
     acts: { standby: demonStands, move: demonWalks, attack: demonStrikes, dead: demonSleeps },
   },
   BOSS_SNOW: {
     sheet: new Sheet(snowball),
     scale: 2.5,
     shadow: 420,
+    bursts: quake(560),
     acts: { standby: snowStands, move: snowWalks, attack: snowBites, dead: snowMelts },
   },
 } satisfies Record<string, Puppet>;

@@ -2,6 +2,7 @@
 import { units } from '../../../../src/game/symbols/contract';
 import { Sheet } from '../../../drawing/svg';
 import { hitFrameOf, type UnitName } from '../build';
+import { star, swing, type Burst } from '../bursts';
 import type { Key } from './acting';
 import clown from './clown.svg?raw';
 import monkey from './monkey.svg?raw';
@@ -15,11 +16,12 @@ import turtle2 from './turtle2.svg?raw';
 
 type Tweaks = NonNullable<Key['tweaks']>;
 
-const LOOP = 60;
+/** How long it takes until everybody stands as he did at first. */
+export const LOOP = 60;
 const wave = (frame: number): number => Math.sin((2 * Math.PI * frame) / LOOP);
 
 /** Two breaths, while the lights swing once; and in between something that only this hero does. */
-function standby(own: readonly Key[]): Key[] {
+export function standby(own: readonly Key[]): Key[] {
   const first = own[0]!.at;
   const last = own[own.length - 1]!.at;
   const quiet = [0, 7, 15, 22, 30, 37, 45, 52, LOOP].filter(at => at < first || at > last);
@@ -43,6 +45,7 @@ interface Role {
   back?: readonly Key[];
   /** After the last breath. */
   end?: readonly Key[];
+  bursts: readonly Burst[];
 }
 
 /** Small pieces fly up from a blow, and are gone before the hero stands again. */
@@ -73,6 +76,7 @@ function hero(name: UnitName, source: string, role: Role): Puppet {
   return {
     sheet: new Sheet(source),
     shadow: role.shadow,
+    bursts: role.bursts,
     acts: {
       standby: standby(role.act),
       attack: attack(hitFrameOf(name) - first!, last! - first!, role),
@@ -81,16 +85,17 @@ function hero(name: UnitName, source: string, role: Role): Puppet {
   };
 }
 
-const blink: readonly Key[] = [{ at: 38, isAsleep: true }, { at: 41 }];
+export const blink: readonly Key[] = [{ at: 38, isAsleep: true }, { at: 41 }];
 
 /** Flicks his hand from the cap, and back. */
 const nico: Role = {
   shadow: 220,
+  bursts: [{ ...swing('swoosh-wide', { x: -60, y: -10, size: 1.25 }), isBehind: true }, star(265, -130, 1.4)],
   act: [
     { at: 20 },
-    { at: 24, ease: 'out', tweaks: { 'forearm.near': { joints: [0, 26] } } },
-    { at: 30, tweaks: { 'forearm.near': { joints: [0, 22] } }, isAsleep: true },
-    { at: 33, tweaks: { 'forearm.near': { joints: [0, 10] } } },
+    { at: 24, ease: 'out', tweaks: { 'forearm.near': { joints: [0, -26] } } },
+    { at: 30, tweaks: { 'forearm.near': { joints: [0, -22] } }, isAsleep: true },
+    { at: 33, tweaks: { 'forearm.near': { joints: [0, -10] } } },
     { at: 37, ease: 'in' },
   ],
 };
@@ -98,6 +103,7 @@ const nico: Role = {
 /** Nods off, and starts up. */
 const hilma: Role = {
   shadow: 270,
+  bursts: [star(270, -100, 1.4)],
   act: [
     { at: 16 },
     { at: 28, tweaks: { head: { turn: 5 } }, isAsleep: true },
@@ -110,6 +116,7 @@ const hilma: Role = {
 /** Writes a line. */
 const amos: Role = {
   shadow: 250,
+  bursts: [star(260, -100, 1.4)],
   act: [
     { at: 8 },
     ...[12, 16, 20, 24, 28, 32, 36].map((at, i): Key => {
@@ -123,6 +130,7 @@ const amos: Role = {
 
 const pomp: Role = {
   shadow: 220,
+  bursts: [star(290, -150, 1.4)],
   act: [
     { at: 10 },
     { at: 16, tweaks: { 'upperarm.far': { joints: [-8] }, 'forearm.far': { joints: [-8, -22] } } },
@@ -143,6 +151,7 @@ const shiver = [20, 22, 24, 26, 28, 30, 32].map((at, i): Key => ({
 }));
 const sera: Role = {
   shadow: 250,
+  bursts: [star(290, -140, 1.4)],
   act: [{ at: 18 }, ...shiver, { at: 34 }, ...blink],
   // The umbrella folds on its way down, and opens again.
   ready: 'closing',

@@ -21,7 +21,7 @@ export interface Piece {
 export type Pose = readonly Piece[];
 
 /** Looks of a part that changes its drawing. */
-const looks = /\.(stand|crouch|leap|sit|standby|windup|blow|asleep|open|shut|up|in|out|flat)$/;
+const looks = /\.(stand|crouch|leap|sit|standby|windup|blow|asleep|open|shut|up|in|out|flat|calm)$/;
 
 export function jointOf(transform: string): Joint {
   const joint: Joint = { x: 0, y: 0, rotation: 0, scaleX: 1, scaleY: 1 };

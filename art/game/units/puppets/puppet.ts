@@ -2,9 +2,10 @@
 import type { Character } from '../../../../src/swf/author/Character';
 import type { Look } from '../../../../src/swf/author/placement';
 import type { Sheet } from '../../../drawing/svg';
-import type { Program } from '../../GameMovie';
+import type { GameMovie, Program } from '../../GameMovie';
 import type { UnitName } from '../build';
-import { unit } from '../rig';
+import { withBursts, type Burst } from '../bursts';
+import { unit, type Figure } from '../rig';
 import { act, type Key } from './acting';
 import { orderOf, readPose, type Pose } from './poses';
 
@@ -16,6 +17,7 @@ export interface Puppet {
   shadow: number;
   /** By state. */
   acts: Readonly<Record<string, readonly Key[]>>;
+  bursts?: readonly Burst[];
 }
 
 /** The pose with closed lids right above its head; they only show while the figure sleeps. */
@@ -29,8 +31,10 @@ function withLids(sheet: Sheet, name: string, pose: Pose): Pose {
 
 const round = (value: number, step: number): number => Math.round(value / step) * step;
 
-export const puppet = (name: UnitName, { sheet, scale = 1, shadow, acts }: Puppet): Program =>
-  unit(name, movie => {
+/** The figure by itself. `name` is what its sheet calls the pose in which it stands. */
+export const figureOf =
+  (name: string, { sheet, scale = 1, shadow, acts }: Puppet) =>
+  (movie: GameMovie): Figure => {
     const poses = new Map<string, Pose>();
     for (const { pose = '' } of Object.values(acts).flat())
       if (!poses.has(pose)) poses.set(pose, withLids(sheet, name, readPose(sheet, pose ? `${name}.${pose}` : name)));
@@ -65,4 +69,7 @@ export const puppet = (name: UnitName, { sheet, scale = 1, shadow, acts }: Puppe
         return places;
       },
     };
-  });
+  };
+
+export const puppet = (name: UnitName, made: Puppet): Program =>
+  unit(name, movie => withBursts(movie, figureOf(name, made)(movie), made.bursts));

@@ -1,5 +1,6 @@
 /** Sleepwalkers, who swing what they took to bed. */
 import { Sheet } from '../../../drawing/svg';
+import { star } from '../bursts';
 import type { Key } from './acting';
 import type { Puppet } from './puppet';
 import source from './undead.svg?raw';
@@ -12,17 +13,15 @@ const standby: readonly Key[] = [
   { at: 40, tweaks: { head: { turn: 3 } } },
 ];
 
-/** One leg ahead, the other one passing it; then the same with the other one. */
-const steps: readonly Tweaks[] = [
-  { 'leg.near': { x: 14 }, 'leg.far': { x: -14 }, all: { turn: 3 }, head: { turn: 5 }, arm: { joints: [5] } },
+/** One leg ahead, the other one passing it; then the same with the other one. `reach` is how far ahead. */
+const steps = (reach: number): readonly Tweaks[] => [
+  { 'leg.near': { x: reach }, 'leg.far': { x: -reach }, all: { turn: 3 }, head: { turn: 5 }, arm: { joints: [5] } },
   { 'leg.near': { x: 2 }, 'leg.far': { x: 2, y: -12 }, all: { y: -4 }, lamp: { turn: 8 } },
-  { 'leg.near': { x: -14 }, 'leg.far': { x: 14 }, all: { turn: -2 }, head: { turn: -5 }, arm: { joints: [-5] } },
+  { 'leg.near': { x: -reach }, 'leg.far': { x: reach }, all: { turn: -2 }, head: { turn: -5 }, arm: { joints: [-5] } },
   { 'leg.near': { x: 2, y: -12 }, 'leg.far': { x: 2 }, all: { y: -4 }, lamp: { turn: -8 } },
 ];
-const move: readonly Key[] = Array.from({ length: 13 }, (_, i) => ({
-  at: Math.round(i * 7.5),
-  tweaks: steps[i % steps.length]!,
-}));
+const move = (reach: number): readonly Key[] =>
+  Array.from({ length: 13 }, (_, i) => ({ at: Math.round(i * 7.5), tweaks: steps(reach)[i % 4]! }));
 
 const lying = { turn: -84, x: 100, y: -40 } as const;
 const asleep: Tweaks = { all: lying, 'arm.near': { joints: [-40] }, ground: { size: 0.1, alpha: 0 } };
@@ -31,7 +30,6 @@ const hands: Tweaks = { arm: { joints: [-60] } };
 /** What all of them do. They fly and freeze for as long as it takes. */
 const common: Puppet['acts'] = {
   standby,
-  move,
   hit: [
     { at: 0 },
     { at: 3, ease: 'out', tweaks: { all: { turn: -18, x: -8 }, head: { turn: -12 }, arm: { joints: [-25] } } },
@@ -81,11 +79,17 @@ const attack = (windup: Tweaks, blow: Tweaks, home: Tweaks = {}): readonly Key[]
 ];
 
 const sheet = new Sheet(source);
-const creature = (strikes: readonly Key[]): Puppet => ({ sheet, shadow: 130, acts: { ...common, attack: strikes } });
+const creature = (reach: number, strikes: readonly Key[]): Puppet => ({
+  sheet,
+  shadow: 130,
+  bursts: [star(170, -112)],
+  acts: { ...common, move: move(reach), attack: strikes },
+});
 
 export const undead = {
   // The pillow comes over his head, and comes home all the way round.
   CREATURE_ZOMBIE: creature(
+    18,
     attack(
       { all: { turn: -8 }, 'arm.near': { joints: [112, 10] }, head: { turn: -6 } },
       { all: { turn: 14, x: 10 }, 'arm.near': { joints: [256, -10] }, head: { turn: 6 } },
@@ -93,12 +97,14 @@ export const undead = {
     ),
   ),
   CREATURE_SKELETON: creature(
+    29,
     attack(
       { all: { turn: -10 }, 'arm.far': { joints: [-52, 36] }, 'arm.near': { joints: [24] }, head: { turn: -6 } },
       { all: { turn: 14, x: 12 }, 'arm.far': { joints: [34, -16] }, 'arm.near': { joints: [60] }, head: { turn: 8 } },
     ),
   ),
   CREATURE_GHOST: creature(
+    14,
     attack(
       { all: { turn: -16, x: -14 }, lamp: { x: -30, turn: 30 }, arm: { joints: [-40] } },
       { all: { turn: 16, x: 24 }, lamp: { x: 84, y: -30, turn: -74 }, arm: { joints: [20] } },

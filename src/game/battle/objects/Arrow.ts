@@ -9,7 +9,7 @@ import type { GameFramework } from '../../framework/GameFramework';
 import type { Any, Obj } from '../../recordTypes';
 import type { ATKDamageStat } from '../../tables/ATKDamageStat';
 import type { BattleSystem } from '../BattleSystem';
-import { foesIn, strike } from '../hits';
+import { anyForce, foesIn, strike } from '../hits';
 import { BOTTOM, flight, isGone, isGrounded, launch, pointAlong } from './launch';
 
 /** Flies in a bow, and strikes once. From the ground it bounces off, harmless. */
@@ -90,7 +90,7 @@ export class Arrow extends Sprite {
     const target = foesIn(mGF.contUNIT, this.type, this.hitBox)[0];
     if (!target) return;
     strike(target, atkDamage);
-    mGF.soundMgr.playSoundEffect(atkDamage.soundHit);
+    mGF.soundMgr.playSoundEffect(atkDamage.soundHit, anyForce());
     this.destroy();
   }
 }

@@ -8,7 +8,7 @@ import type { GameFramework } from '../../framework/GameFramework';
 import type { Any, Obj } from '../../recordTypes';
 import type { ATKDamageStat } from '../../tables/ATKDamageStat';
 import type { BattleSystem } from '../BattleSystem';
-import { foesIn, strike } from '../hits';
+import { anyForce, foesIn, strike } from '../hits';
 import { flight, isGone, isGrounded, launch, pointAlong } from './launch';
 
 /** Flies straight on, and bursts on whom it strikes. */
@@ -70,7 +70,7 @@ export class Magic extends MovieClip {
       const target = foesIn(mGF.contUNIT, this.type, this.hitBox)[0];
       if (!target) return;
       strike(target, atkDamage);
-      mGF.soundMgr.playSoundEffect(atkDamage.soundHit);
+      mGF.soundMgr.playSoundEffect(atkDamage.soundHit, anyForce());
       this.gotoAndPlay('explode');
     } else if (this.currentFrame === this.totalFrames) this.destroy();
   }

@@ -9,7 +9,7 @@ import type { GameFramework } from '../../framework/GameFramework';
 import type { Any, Obj } from '../../recordTypes';
 import type { ATKDamageStat } from '../../tables/ATKDamageStat';
 import type { BattleSystem } from '../BattleSystem';
-import { foesIn } from '../hits';
+import { anyForce, foesIn } from '../hits';
 import { BOTTOM, flight, isGone, isGrounded, launch } from './launch';
 
 /** Is thrown, bounces, and strikes on its way. */
@@ -97,6 +97,6 @@ export class Stone extends MovieClip {
     this.vx *= 0.8;
     this.vy = -Math.abs(0.8 * this.vy);
     this.vr *= 0.8;
-    mGF.soundMgr.playSoundEffect(atkDamage.soundHit);
+    mGF.soundMgr.playSoundEffect(atkDamage.soundHit, anyForce());
   }
 }

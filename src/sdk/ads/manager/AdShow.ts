@@ -10,7 +10,7 @@ interface Candidate {
 
 interface Options {
   readonly candidates: readonly Candidate[];
-  /** How long the player waits for an ad. */
+  /** How long the player waits until an ad begins, whoever is asked. */
   readonly limitMs: number;
   /** The ad is on the screen. */
   started(): void;
@@ -20,12 +20,15 @@ interface Options {
 /** These have no ad. The next one may have. */
 const failures: readonly AdResult[] = [AdResult.NOT_AVAILABLE, AdResult.INIT_FAILED, AdResult.LOAD_FAILED];
 
-/** For so long, others are asked. */
-const SEARCH_MS = 8000;
+/** Nobody can do anything in less. */
+const LEAST_MS = 2000;
 const MAX_ROUNDS = 3;
 const MAX_CALLS = 101;
 
-/** One show: asks one provider after the other, up to three times each, until somebody has an ad or the player has waited enough. */
+/**
+ * One show: asks one provider after the other, up to three times each, until somebody has an ad or the player has waited enough. Those who
+ * say nothing share that time evenly. An ad that never ends is closed as well. Nobody else keeps time for ads.
+ */
 export class AdShow {
   readonly startedAt = Date.now();
   provider: AdProvider | null = null;
@@ -42,8 +45,11 @@ export class AdShow {
   ) {}
 
   start(): void {
-    this.limit = window.setTimeout(() => this.isOnScreen || this.provider!.abort(), this.options.limitMs);
     this.askNext(AdResult.NOT_AVAILABLE);
+  }
+
+  private get timeLeft(): number {
+    return Math.max(this.startedAt + this.options.limitMs - Date.now(), 0);
   }
 
   private askNext(lastResult: AdResult): void {
@@ -55,14 +61,18 @@ export class AdShow {
       this.next = 0;
       this.rounds++;
     }
-    this.finish(lastResult);
+    this.options.done(lastResult);
   }
 
   private ask(provider: AdProvider, config: AdConfig): void {
+    const others = this.options.candidates.slice(this.next).filter(candidate => candidate.provider);
+    const share = Math.max(this.timeLeft / (1 + others.length), LEAST_MS);
     this.provider = provider;
     this.providerStartedAt = Date.now();
     this.sdk.stats.setProviderCallNum(this.calls++);
+    this.setLimit(Math.min(share, this.timeLeft));
     const started = (): void => {
+      this.setLimit(this.sdk.settings.ads.showLimitMs);
       this.isOnScreen = true;
       this.options.started();
     };
@@ -70,18 +80,16 @@ export class AdShow {
     this.sdk.hub.dispatch(InternalEvent.HIDE_PRELOADER);
   }
 
-  private onResult(result: AdResult): void {
-    this.isOnScreen = false;
-    // This one often answers late, and then the others still get their turn.
-    const { limitMs } = this.options;
-    const searchMs = this.provider!.name === 'streamrail' ? limitMs : Math.min(SEARCH_MS, limitMs);
-    const isInTime = Date.now() - this.startedAt < searchMs;
-    if (failures.includes(result) && this.options.candidates.length > 1 && isInTime) this.askNext(result);
-    else this.finish(result);
+  private setLimit(ms: number): void {
+    clearTimeout(this.limit);
+    this.limit = window.setTimeout(() => this.provider!.giveUp(Math.round(ms / 100) * 100), ms);
   }
 
-  private finish(result: AdResult): void {
+  private onResult(result: AdResult): void {
     clearTimeout(this.limit);
-    this.options.done(result);
+    this.isOnScreen = false;
+    const hasOthers = this.options.candidates.length > 1 && this.timeLeft >= LEAST_MS;
+    if (failures.includes(result) && hasOthers) this.askNext(result);
+    else this.options.done(result);
   }
 }

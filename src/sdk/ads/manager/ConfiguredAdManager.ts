@@ -29,7 +29,8 @@ const SHOWS = 'stats.ads';
 interface ShowOptions {
   /** Asks other providers where the first one has nothing. */
   readonly asksOthers?: boolean;
-  readonly limitMs?: number;
+  /** What the player has waited already. */
+  readonly waitedMs?: number;
 }
 
 /** Shows what the ad configuration says, where it says it. */
@@ -61,8 +62,7 @@ export class ConfiguredAdManager implements AdManager {
 
   /** What the configuration took to come isn't waited for a second time. */
   showPreroll(done: () => void): void {
-    const limitMs = Math.max(LIMIT_MS - (Date.now() - this.waitingSince), 0);
-    this.showPlacement('preroll', done, { asksOthers: true, limitMs });
+    this.showPlacement('preroll', done, { asksOthers: true, waitedMs: Date.now() - this.waitingSince });
   }
 
   onGameStarted(done: () => void): void {
@@ -138,7 +138,7 @@ export class ConfiguredAdManager implements AdManager {
   private showPlacement(
     name: string,
     done: (result: AdResult) => void,
-    { asksOthers = false, limitMs = LIMIT_MS }: ShowOptions = {},
+    { asksOthers = false, waitedMs = 0 }: ShowOptions = {},
   ): void {
     const placement = this.find(name);
     if (!placement || this.isOffline()) return done(AdResult.NO_PLACEMENT);
@@ -150,7 +150,7 @@ export class ConfiguredAdManager implements AdManager {
     const candidates = asked.map(({ provider, config }) => ({ provider: this.providers.get(provider), config }));
     this.show = new AdShow(this.sdk, {
       candidates,
-      limitMs,
+      limitMs: Math.min(this.sdk.settings.ads.startLimitMs, LIMIT_MS) - waitedMs,
       started: () => this.onStarted(placement),
       done: result => {
         this.resumeGame();

@@ -1,4 +1,3 @@
-import { strictPortals } from '../../portals/strictPortals';
 import { utf8Decode, xorWithKey } from '../../core/ByteUtils';
 import { bundleOf, readMarket } from '../../core/bundle';
 import { parseDocument, type Json } from '../../core/DocumentStore';
@@ -50,7 +49,7 @@ export async function fetchConfig(sdk: Sdk): Promise<void> {
   const addresses = new Map(Object.entries(settings.ads.configs));
   const market = await readMarket(sdk);
   const address = addresses.get(market ? 'phone' : adapter.name) || addresses.get('other');
-  if (!address || !settings.ads.isEnabled || strictPortals.includes(adapter.name)) return;
+  if (!address || !settings.ads.isEnabled || adapter.portal.isStrict) return;
   const filled = address.replace(/\[platform\]/g, market).replace(/\[appID\]/g, bundleOf(sdk, market));
   const reply = await fetchReply(
     {

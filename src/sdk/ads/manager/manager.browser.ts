@@ -45,6 +45,10 @@ async function startAds(answers: Record<string, Answer>, more: object = {}): Pro
     configure: () => {},
     prepare: () => {},
     abort: () => close(),
+    giveUp: ms => {
+      log.push(`(${ms})`);
+      close(AdResult.NOT_AVAILABLE);
+    },
     show(_channel, done, started) {
       log.push(name);
       const answer = answers[name]!;
@@ -78,25 +82,19 @@ test.each<[string, Record<string, Answer>, string]>([
   expect([ads.isShowing, sdk.storage.getCurrentScreen()]).toEqual([false, 'game']);
 });
 
-test('nobody waits longer than ten seconds for an ad, and as long as it takes for one that is there', async () => {
+test.each<[string, Record<string, Answer>, string]>([
+  ['one that says nothing has all the time', { a: 'silence' }, 'a (6000) done'],
+  ['several share it', { a: 'silence', b: 'silence', c: 'ad' }, 'a (2000) b (2000) c mute (300000) unmute done'],
+  ['what one leaves is for the others', { a: 'silence', b: 'NOT_AVAILABLE' }, 'a (3000) b a (2000) done'],
+])('nobody waits longer than ten seconds until an ad begins: %s', async (_, answers, expected) => {
   vi.useFakeTimers();
-  const silent = await startAds({ a: 'silence', b: 'ad' });
+  const { ads, log } = await startAds(answers);
   vi.advanceTimersByTime(4000);
-  silent.ads.showPreroll(() => silent.log.push('done'));
-  vi.advanceTimersByTime(5999);
-  expect(silent.log).toEqual(['a']);
-  vi.advanceTimersByTime(1);
-  expect(silent.log).toEqual(['a', 'done']);
-  const shown = await startAds({ a: 'ad' });
-  shown.ads.showPreroll(() => shown.log.push('done'));
-  vi.advanceTimersByTime(60_000);
-  expect(shown.log).toEqual(['a', 'mute']);
-  const broken = await startAds({ a: 'ad', b: 'silence' });
-  vi.advanceTimersByTime(7000);
-  broken.ads.showPreroll(() => broken.log.push('done'));
-  vi.advanceTimersByTime(4000);
-  broken.close(AdResult.LOAD_FAILED);
-  expect(broken.log).toEqual(['a', 'mute', 'unmute', 'done']);
+  ads.showPreroll(() => log.push('done'));
+  vi.advanceTimersByTime(6000);
+  expect(log.includes('done') || ads.isShowing).toBe(true);
+  vi.advanceTimersByTime(400_000);
+  expect(log.join(' ')).toBe(expected);
 });
 
 test('only ads that were seen count', async () => {

@@ -17,6 +17,7 @@ export const kindOf = (attempt: Attempt): Kind => (attempt.isRewarded ? 'rewarde
 /** Ads of a plugin of the phone application, which shows them in front of the page. */
 export abstract class PluginEngine<Plugin> extends VendorEngine {
   protected override readonly closeReport = '';
+  protected override readonly isUnstoppable = true;
   /** The plugin's name on the page. */
   protected abstract readonly object: string;
   protected plugin!: Plugin;
@@ -59,10 +60,10 @@ export abstract class PluginEngine<Plugin> extends VendorEngine {
     if (log) host.sdk.log.log(`${host.name}: ${log}`);
     if (kind && status === 'LOADED') this.loaded.add(kind);
     if (kind && status === 'LOAD_ERROR') this.loaded.delete(kind);
-    if (!attempt || (kind && kind !== kindOf(attempt))) return;
-    if (status === 'LOADED') attempt.tell(AdStatus.LOADED);
+    if (attempt && kind && kind !== kindOf(attempt)) return;
+    if (status === 'LOADED') attempt?.tell(AdStatus.LOADED);
     else if (status === 'STARTED') this.begin(attempt);
     // The end of an ad that was given up may come while the next one is fetched.
-    else if (status !== 'COMPLETED' || this.isShowing) this.end(attempt, AdStatus[status]);
+    else if (!attempt || status !== 'COMPLETED' || this.isShowing) this.end(attempt, AdStatus[status]);
   }
 }

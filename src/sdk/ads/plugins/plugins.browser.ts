@@ -205,11 +205,11 @@ test.each(Object.entries(plugins))('%s ends each show once', async (name, plugin
     // The ad that was given up.
     if (type === 'interstitial') say('closes');
     expect(results).toEqual([]);
-    await wait(400_000);
+    provider.giveUp(5000);
     expect(results.splice(0)).toHaveLength(1);
     calls.length = 0;
   }
-  expect(reports).toEqual([]);
+  expect(reports).toEqual(Array(2).fill('complete_ad: timeout for loading ad(our) 5000'));
 });
 
 test.each(['admob', 'chartboost'])('%s keeps an ad that nobody has seen for the next show of its kind', async name => {

@@ -6,17 +6,18 @@ import { AdMobEngine } from './AdMobEngine';
 import { ChartboostEngine } from './ChartboostEngine';
 import { IronSourceEngine } from './IronSourceEngine';
 
-const rows: [name: string, engine: new (host: EngineHost) => VendorEngine, needs: string[]][] = [
-  ['admob', AdMobEngine, ['appId']],
-  ['chartboost', ChartboostEngine, ['appId', 'appSecret']],
+const rows: [name: string, engine: new (host: EngineHost) => VendorEngine, needs: string[], isSilent?: true][] = [
+  ['admob', AdMobEngine, ['appId'], true],
+  ['chartboost', ChartboostEngine, ['appId', 'appSecret'], true],
   ['supersonic', IronSourceEngine, ['appId']],
   ['adcolony', AdColonyEngine, ['appId']],
 ];
 
 /** The ad plugins of the phone application. */
-export const pluginProviders: readonly AdProviderRow[] = rows.map(([name, Engine, needs]) => ({
+export const pluginProviders: readonly AdProviderRow[] = rows.map(([name, Engine, needs, isSilent]) => ({
   name,
   needs,
+  isSilent,
   failsSecondShow: true,
   abortResult: AdResult.ABORTED,
   makeEngine: host => new Engine(host),

@@ -5,9 +5,6 @@ import { AdStatus } from '../provider';
 import { CrossPromoPlacement } from './CrossPromoPlacement';
 import { describePlayer, fetchDocument, toQuery } from './requests';
 
-/** The partner's own portals. There the link is always the same. */
-const partnerPortals = ['corvane', 'dunmoor', 'quillfen'];
-
 /** Where the partner's logo in the game leads. */
 export class LogoLinkPlacement extends CrossPromoPlacement {
   private address = this.sdk.settings.ads.accounts.Corvane?.logoLink ?? '';
@@ -15,7 +12,7 @@ export class LogoLinkPlacement extends CrossPromoPlacement {
 
   /** Asks a service of its own. */
   override applySetup(): void {
-    if (partnerPortals.includes(this.sdk.adapter.name)) this.isAvailable = true;
+    if (this.sdk.adapter.portal.isPartners) this.isAvailable = true;
     else void this.request();
   }
 
@@ -33,7 +30,7 @@ export class LogoLinkPlacement extends CrossPromoPlacement {
     const { adapter, settings, storage } = this.sdk;
     const service = settings.ads.hosts.Corvane?.logo;
     const player = describePlayer(this.sdk, { domain: outermostHost(this.sdk) });
-    if (adapter.name !== 'other') player.bundle = storage.getAppId();
+    if (adapter.portal.linksByGame) player.bundle = storage.getAppId();
     const reply =
       service && (await fetchDocument(service + toQuery(player, ['platform', 'bundle', 'language', 'domain'])));
     if (!reply) return;

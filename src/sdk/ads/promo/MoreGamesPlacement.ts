@@ -71,10 +71,9 @@ export class MoreGamesPlacement extends CrossPromoPlacement {
     else attempt.tell(AdStatus.LOADED);
   }
 
-  /** Other games of the partner can go on from there. */
   private sendsProgress(): boolean {
     const { adapter, settings, storage } = this.sdk;
-    return !!settings.partnerCloud && (adapter.name === 'other' || storage.getAdConfigType() === 'no_adsense');
+    return !!settings.partnerCloud && (!!adapter.portal.sharesProgress || storage.getAdConfigType() === 'no_adsense');
   }
 
   private saveProgress(): string {

@@ -9,7 +9,7 @@ export class StoreButtonsPlacement extends CrossPromoPlacement {
   override applySetup(): void {
     const { adapter, storage, storeButtons } = this.sdk;
     const player = describePlayer(this.sdk);
-    if (adapter.name === 'yandex') player.bundle = storage.getAppId();
+    if (adapter.portal.linksByGame) player.bundle = storage.getAppId();
     const query = toQuery(player, ['platform', 'bundle', 'language']);
     storeButtons.fill(() => fetchDocument(below(this.server, `/store_buttons.php?${query}`)));
   }

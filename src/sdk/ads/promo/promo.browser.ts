@@ -84,7 +84,7 @@ test.each([
   expect(sent.map(({ url }) => url)).toEqual([`${server}/check_interstitial.php?${query}`]);
   expect(frame()?.style.visibility).toBe(visibility);
   provider.abort();
-  expect([results, frame()]).toEqual([['CLOSED'], null]);
+  expect([results, frame()]).toEqual([['ABORTED'], null]);
   await settle(50);
 });
 

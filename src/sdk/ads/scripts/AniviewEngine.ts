@@ -48,6 +48,8 @@ export class AniviewEngine extends VendorEngine {
     const player = (this.player = new this.avPlayer(options));
     player.on('AdImpression', () => this.begin(attempt));
     player.on('AdVideoComplete', () => this.end(attempt, AdStatus.COMPLETED, 'ad shown succesfully'));
+    for (const event of ['AdSkipped', 'AdClosed', 'AdStopped'])
+      player.on(event, () => this.end(attempt, AdStatus.USER_CLOSED, 'User closed ad'));
     player.on('AdError', () => this.end(attempt, AdStatus.LOAD_ERROR, 'unknown'));
     player.setAdVolume(surface.getVolume());
     player.play(options);

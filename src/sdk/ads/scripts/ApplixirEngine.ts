@@ -7,7 +7,7 @@ import { VendorEngine } from '../VendorEngine';
 type InvokeVideoUnit = (options: { zoneId: number; fallback: number; adStatusCb: (status: string) => void }) => void;
 
 const NAME = 'invokeApplixirVideoUnit';
-const over = ['ad-watched', 'ad-interrupted', 'ad-fallback'];
+const over = ['ad-watched', 'ad-fallback'];
 /** After these there will be no ads any more. */
 const fatal = ['ad-blocker', 'network-error', 'cors-error', 'no-zoneId'];
 
@@ -40,6 +40,7 @@ export class ApplixirEngine extends VendorEngine {
     const adStatusCb = (status: string): void => {
       if (status === 'ads-unavailable') this.end(attempt, AdStatus.NOT_AVAILABLE);
       else if (over.includes(status)) this.end(attempt, AdStatus.COMPLETED);
+      else if (status === 'ad-interrupted') this.end(attempt, AdStatus.USER_CLOSED);
       else if (fatal.includes(status) && attempt === this.attempt) {
         this.leave(false);
         this.host.inited(false);

@@ -63,9 +63,9 @@ export class CpmstarEngine extends VendorEngine {
     this.isListening = true;
   }
 
-  override close(): void {
+  override close(isReported: boolean): void {
     const link = document.getElementById('cpmstart_closeLink_');
-    if (typeof link?.onclick !== 'function') return super.close();
+    if (typeof link?.onclick !== 'function') return super.close(isReported);
     // The vendor ends its ad itself, and says how it went.
     (link.onclick as () => void)();
     this.leave(true);

@@ -62,7 +62,7 @@ export class StreamRailEngine extends VendorEngine {
     player.on('AdImpression', () => this.begin(attempt));
     player.on('AdVideoComplete', () => this.end(attempt, AdStatus.COMPLETED, 'ad shown succesfully'));
     for (const event of ['AdUserClose', 'AdSkipped', 'skipButtonClicked'])
-      player.on(event, () => this.end(attempt, AdStatus.COMPLETED, 'User closed ad'));
+      player.on(event, () => this.end(attempt, AdStatus.USER_CLOSED, 'User closed ad'));
     player.on('AdError', () => this.end(attempt, AdStatus.NOT_AVAILABLE, 'Unknown error'));
     player.muted = false;
     player.play();

@@ -21,6 +21,7 @@ const findDivs = (): Element[] => Array.from(document.body.children).filter(chil
 
 /** Full-screen ads of the portal. */
 export class YandexGamesEngine extends VendorEngine {
+  protected override readonly isUnstoppable = true;
   protected override readonly closeReport = '';
   private vendor!: YandexSdk;
 

@@ -30,9 +30,10 @@ const rows: Record<string, ScriptRow> = {
     needs: ['server', 'client'],
     closeButton: always,
     failsSecondShow: true,
+    isSilent: true,
   },
   crazygames: { engine: CrazyGamesEngine, needs: ['server'] },
-  yolla: { engine: YollaEngine, needs: ['server', 'tag'] },
+  yolla: { engine: YollaEngine, needs: ['server', 'tag'], isSilent: true },
   mintegral: { engine: MintegralEngine, needs: ['script', 'unitid', 'setADKeys'] },
   streamrail: {
     engine: StreamRailEngine,
@@ -44,8 +45,8 @@ const rows: Record<string, ScriptRow> = {
   lifestreet_html5: { engine: LifestreetHtml5Engine, needs: ['server', 'site_id', 'slot_id', 'adkey'] },
   yandexgames: { engine: YandexGamesEngine, needs: ['script'], preparesFirst: true },
   ok: { engine: OkEngine, needs: ['showMs'], preparesFirst: true },
-  fbinstant: { engine: FBInstantEngine, needs: [], preparesFirst: true },
-  arkadium: { engine: ArkadiumEngine, needs: ['script'], preparesFirst: true },
+  fbinstant: { engine: FBInstantEngine, needs: [], isSilent: true, preparesFirst: true },
+  arkadium: { engine: ArkadiumEngine, needs: ['script'], isSilent: true, preparesFirst: true },
   iwin: { engine: IWinEngine, needs: [], preparesFirst: true },
   hyprmx: {
     engine: HyprmxEngine,
@@ -57,6 +58,7 @@ const rows: Record<string, ScriptRow> = {
     engine: ApplixirEngine,
     needs: ['server', 'zoneId'],
     preparesFirst: true,
+    isSilent: true,
     closeButton: { showing: 'first' },
   },
   cpmstar: {

@@ -71,6 +71,7 @@ const vendors: Record<string, Vendor> = {
     endings: [
       [say('AdImpression', 'AdVideoComplete', 'AdError'), 'CLOSED', shown],
       [say('AdError', 'AdVideoComplete'), 'LOAD_FAILED', 'unknown'],
+      [say('AdImpression', 'AdSkipped', 'AdStopped'), 'CLOSED', closed],
     ],
   },
   adsbygoogle: {
@@ -342,7 +343,7 @@ test.each(Object.entries(vendors))('%s ends each show once', async (name, vendor
   expect(results.splice(0)).toEqual(['CLOSED']);
   expect(reports.splice(0)).toEqual([...request, ...(closeReport ? [`complete_ad: ${closeReport}`] : [])]);
   await begin();
-  await wait(400_000);
+  provider.giveUp(5000);
   expect(results).toHaveLength(1);
 });
 
@@ -432,6 +433,54 @@ test.each([
   overlay.adContainer.append(Object.assign(document.createElement('video'), { id: '__cpmstar_ad_0_html5_api' }));
   await wait(100);
   expect(findButton()).toBe(null);
+});
+
+test('whoever says nothing is left after a while, and has earned the player nothing', async () => {
+  const { overlay, results, show } = start('yolla');
+  show('prize', 'rewarded');
+  await wait(14_999);
+  const findButton = (): HTMLElement | null => overlay.adContainer.querySelector('#qfHTML5AdsCloseButton');
+  expect(findButton()).toBe(null);
+  await wait(1);
+  findButton()!.click();
+  show('prize', 'rewarded');
+  heard.done!();
+  expect(results).toEqual(['ABORTED', 'CLOSED']);
+});
+
+test('a script that is slow to come is waited for once, and serves the next show', async () => {
+  let come = (): void => {};
+  vi.spyOn(document.head, 'append').mockImplementation(node => {
+    come = () => {
+      for (const [name, value] of Object.entries(vendors.crazygames!.objects!())) vi.stubGlobal(name, value);
+      (node as HTMLScriptElement).onload!(new Event('load'));
+    };
+  });
+  const row = scriptProviders.find(({ name }) => name === 'crazygames')!;
+  const { provider, results, show } = startProvider(row, { hosts: { server } });
+  show();
+  await wait(25_000);
+  provider.giveUp(5000);
+  show();
+  expect(results).toEqual(['NOT_AVAILABLE', 'NOT_AVAILABLE']);
+  come();
+  await wait();
+  show();
+  say('adStarted', 'adFinished')();
+  expect(results[2]).toBe('CLOSED');
+});
+
+test('the game is silent under an ad that opens when nobody waits for it any more', async () => {
+  const { provider, results, sdk, show } = start('yandexgames');
+  const events: string[] = [];
+  for (const event of ['mute', 'unmute']) sdk.face.on(event, () => events.push(event));
+  show();
+  await wait();
+  provider.giveUp(5000);
+  heard.onOpen!();
+  expect(events).toEqual(['mute']);
+  heard.onClose!(true);
+  expect([events, results]).toEqual([['mute', 'unmute'], ['NOT_AVAILABLE']]);
 });
 
 test('after an ad blocker there are no more ads', async () => {

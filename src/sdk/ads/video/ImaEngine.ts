@@ -36,6 +36,7 @@ export class ImaEngine implements AdEngine {
   private loader: AdsLoader | null = null;
   private manager: AdsManager | null = null;
   private isLoaded = false;
+  private hasBegun = false;
   private loadTimer = 0;
   private randoms: TagUse['randoms'] = [0, 0];
   /** What the tag says of the screen. Known only if the window has changed before the first ad. */
@@ -79,13 +80,13 @@ export class ImaEngine implements AdEngine {
     else this.play();
   }
 
-  close(): void {
-    const { manager } = this;
+  close(isReported: boolean): void {
+    const { hasBegun, manager } = this;
     this.stop();
     this.host.surface.hide();
-    if (this.isInited) this.host.report('complete_ad', 'User closed ad');
-    // With some vendors that means that there will be no more ads.
-    if (!this.row.resumeReport && manager?.getRemainingTime() === -1) this.host.inited(false);
+    if (isReported && this.isInited) this.host.report('complete_ad', 'User closed ad');
+    // With some vendors that means that there will be no more ads. One that hasn't begun has no time left either.
+    if (hasBegun && !this.row.resumeReport && manager?.getRemainingTime() === -1) this.host.inited(false);
   }
 
   resize(width: number, height: number): void {
@@ -95,6 +96,7 @@ export class ImaEngine implements AdEngine {
 
   /** The ad has begun. */
   protected onStarted(): void {
+    this.hasBegun = true;
     this.host.surface.show(this.row);
     this.host.surface.hideSpinner();
     this.attempt?.tell(AdStatus.STARTED);
@@ -212,7 +214,7 @@ export class ImaEngine implements AdEngine {
     const { manager } = this;
     clearTimeout(this.loadTimer);
     this.loader = this.manager = null;
-    this.isLoaded = false;
+    this.isLoaded = this.hasBegun = false;
     this.host.surface.video.pause();
     try {
       manager?.pause();

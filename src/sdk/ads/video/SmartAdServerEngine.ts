@@ -2,17 +2,14 @@ import type { AdConfig } from '../provider';
 import { getConfigValue } from '../provider';
 import { ImaEngine } from './ImaEngine';
 
-/** On these portals the ad server has no say about the page. */
-const portalsWithout = ['quillfen', 'corvane', 'dunmoor'];
-
-/** Its ad server also wants a script on the page. What that does is its own affair. */
+/** Its ad server also wants a script on the page, where that isn't the partner's own. What that does is its own affair. */
 export class SmartAdServerEngine extends ImaEngine {
   private hasScript = false;
 
   override initialize(config: AdConfig): void {
     super.initialize(config);
     const { hosts, sdk } = this.host;
-    if (!hosts.script?.startsWith('https://') || portalsWithout.includes(sdk.adapter.name) || this.hasScript) return;
+    if (!hosts.script?.startsWith('https://') || sdk.adapter.portal.isPartners || this.hasScript) return;
     this.hasScript = true;
     const [page, insertion] = ['scriptPage', 'insertion'].map(key => getConfigValue(config, key));
     const script = document.createElement('script');

@@ -109,7 +109,7 @@ const rows: Record<string, VideoRow> = {
     tag: config =>
       getConfigValue(config, 'test') === '1'
         ? '[testServer]/a/h/[testKey]?cb=[CACHE_BUSTERS]&pageUrl=[testPage]&ctx.pubid=[testPublisher]&eov=eov'
-        : '[server]/a/h/[key]?cb=[CACHE_BUSTERS]&gdpr=[GDPR?]&gdpr_consent=[CONSENT?]&pet=[TYPE]&pageUrl=[PAGE_URL]&eov=eov',
+        : '[server]/a/h/[key]?cb=[CACHE_BUSTERS]&gdpr=1&gdpr_consent=[CONSENT?]&pet=[TYPE]&pageUrl=[PAGE_URL]&eov=eov',
     needs: ['key'],
     resumesAfterMs: 500,
   },

@@ -82,7 +82,7 @@ test.each(videoProviders.map(({ name }) => name))('%s ends each show once', asyn
   strange.self = strange;
   ima.refuse(strange);
   show();
-  await wait(400_000);
+  provider.giveUp(5000);
   expect(results).toEqual(['LOAD_FAILED', 'LOAD_FAILED', 'NOT_AVAILABLE']);
   ima.answer();
   ima.play('STARTED');
@@ -120,7 +120,7 @@ const tags: [string, string, string, string, AdConfig?][] = [
   ['smartadserver', 'midroll', both, `/ac?siteid=site&pgid=page&fmtid=format&ab=2&tgt=&oc=1&out=vast2&ps=1&pb=0&visit=S&vcn=s&vaf=0&tmstp=1700000000&vph=600&vpw=800&pgdomain=localhost${consent}`],
   ['smartadserver', 'interstitial', '?gdpr_consent=c', '/ac?siteid=site&pgid=page&fmtid=format&ab=1&tgt=&oc=1&out=vast2&ps=1&pb=0&visit=S&vcn=s&vaf=0&tmstp=1700000000&vph=600&vpw=800&pgdomain=localhost&gdpr_consent=c'],
   ['aol', 'rewarded', both, '/a/h/key=?cb=123.4567&gdpr=1&gdpr_consent=a%26b&pet=preroll&pageUrl=localhost&eov=eov'],
-  ['aol', 'midroll', '', '/a/h/m?cb=123.4567&pet=midroll&pageUrl=localhost&eov=eov', { midroll_key: 'm' }],
+  ['aol', 'midroll', '', '/a/h/m?cb=123.4567&gdpr=1&pet=midroll&pageUrl=localhost&eov=eov', { midroll_key: 'm' }],
   ['aol', 'midroll', both, '/a/h/test=?cb=123.4567&pageUrl=http%3A%2F%2Ftest.example&ctx.pubid=PUB&eov=eov', { test: 1 }],
   ['adsterra', 'preroll', both, '/watch.xml?key=zone&custom=%7B%27width%27%3A%27800%27%2C%27height%27%3A%27600%27%7D&cb=123.4567&vastref=localhost'],
   ['exoclick', 'preroll', both, '/splash.php?idzone=8', { preroll_idzone: '8' }],
@@ -188,11 +188,26 @@ test.each([
   show();
   await wait();
   ima.answer();
+  ima.play('STARTED');
   ima.ads.remainingTime = -1;
   provider.abort();
   show();
   provider.abort();
   expect(results).toEqual(['CLOSED', result]);
+});
+
+test('a network that was too slow once is asked again', async () => {
+  const { provider, reports, results, show } = start('Rareror');
+  show();
+  await wait();
+  ima.answer();
+  ima.ads.remainingTime = -1;
+  provider.giveUp(5000);
+  show();
+  ima.answer();
+  for (const event of ['LOADED', 'STARTED', 'COMPLETE']) ima.play(event);
+  expect(results).toEqual(['NOT_AVAILABLE', 'CLOSED']);
+  expect(reports[1]).toBe('complete_ad: timeout for loading ad(our) 5000');
 });
 
 test('an ad has sound once the player has touched the page, and hides the game where it should', async () => {

@@ -3,6 +3,7 @@ import { Bitmap } from '../../../display/Bitmap';
 import type { DisplayObject } from '../../../display/DisplayObject';
 import { Sprite as PlainSprite } from '../../../display/Sprite';
 import { as3, closure, dotted, registrationOf } from '../../../kernel/class';
+import { valuesOf } from '../../../kernel/iteration';
 import { scheduler } from '../../../kernel/scheduler';
 import { BitmapData } from '../../../render2d/bitmap/BitmapData';
 import type { MovieClip } from '../../../swf/instance/MovieClip';
@@ -171,6 +172,11 @@ export class BaseComponent extends Sprite {
     if (!part.pictures.length) return null;
     if (force || part.state !== 'disableState') part.state = state;
     return part.pictures[states.indexOf(part.state)] ?? null;
+  }
+
+  /** How many values an object holds. */
+  numProperties(object: object): uint {
+    return valuesOf(object).length;
   }
 
   protected upadteButtonWithCords(name: string, bitmap: Bitmap): void {

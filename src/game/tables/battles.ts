@@ -1,5 +1,9 @@
 /** One battle as it opens: the land, who waits there, what is won by what, and what it yields. */
 export interface BattleRow {
+  /** What the guild's board calls it, how much gold it brings, and how hard it is, from 1 to 7. */
+  name: string;
+  reward: int;
+  rank: int;
   /** Without a variant, variant and backdrop are drawn anew for each battle. */
   land: { theme: Theme; variant?: int; backdrop?: int };
   weather?: 'snow' | 'rain';
@@ -37,6 +41,9 @@ export type Placing = { at: readonly int[] } & (
 export const battles: Readonly<Record<int, BattleRow>> = {
   // Practice, which nobody wins or loses
   0: {
+    name: 'Practice',
+    reward: 0,
+    rank: 0,
     land: { theme: 'jungle', variant: 1, backdrop: 1 },
     width: 1400,
     objective: 'normal',
@@ -46,8 +53,10 @@ export const battles: Readonly<Record<int, BattleRow>> = {
       { soldier: 'warrior', look: 'peasant', at: [700, 900, 1000] },
     ],
   },
-  // First Mission
   1: {
+    name: 'First Mission',
+    reward: 2000,
+    rank: 1,
     land: { theme: 'jungle', variant: 1, backdrop: 1 },
     width: 1400,
     objective: 'normal',
@@ -61,8 +70,10 @@ export const battles: Readonly<Record<int, BattleRow>> = {
       { soldier: 'warrior', look: 'hobbit', at: [700, 750] },
     ],
   },
-  // Mission 02
   2: {
+    name: 'Mission 02',
+    reward: 4000,
+    rank: 1,
     land: { theme: 'jungle', variant: 2, backdrop: 2 },
     width: 1400,
     objective: 'normal',
@@ -78,8 +89,10 @@ export const battles: Readonly<Record<int, BattleRow>> = {
       { soldier: 'swordmaster', look: 'samurai_ex', at: [900], health: 3000 },
     ],
   },
-  // Mission 03
   3: {
+    name: 'Mission 03',
+    reward: 6000,
+    rank: 2,
     land: { theme: 'color', variant: 1, backdrop: 1 },
     width: 3000,
     objective: 'normal',
@@ -95,8 +108,10 @@ export const battles: Readonly<Record<int, BattleRow>> = {
       { soldier: 'thrower', look: 'maid', at: [2000, 2050], health: 1500 },
     ],
   },
-  // Mission 04
   4: {
+    name: 'Mission 04',
+    reward: 8000,
+    rank: 3,
     land: { theme: 'final' },
     weather: 'rain',
     width: 700,
@@ -108,8 +123,10 @@ export const battles: Readonly<Record<int, BattleRow>> = {
       { soldier: 'fighter', look: 'mike_ex', at: [600], size: 'giant', health: 10000, isTarget: true },
     ],
   },
-  // Mission 05
   5: {
+    name: 'Mission 05',
+    reward: 10000,
+    rank: 2,
     land: { theme: 'snow', variant: 1, backdrop: 1 },
     weather: 'snow',
     width: 1400,
@@ -127,8 +144,10 @@ export const battles: Readonly<Record<int, BattleRow>> = {
       { soldier: 'warrior', look: 'viking', at: [800, 750], health: 1800 },
     ],
   },
-  // Mission 06
   6: {
+    name: 'Mission 06',
+    reward: 12000,
+    rank: 3,
     land: { theme: 'color', variant: 3, backdrop: 1 },
     width: 1400,
     objective: 'normal',
@@ -142,8 +161,10 @@ export const battles: Readonly<Record<int, BattleRow>> = {
       { soldier: 'cavalry', look: 'roman', at: [1000, 1050, 1100], health: 2000 },
     ],
   },
-  // Mission 07
   7: {
+    name: 'Mission 07',
+    reward: 14000,
+    rank: 3,
     land: { theme: 'jungle', variant: 3, backdrop: 1 },
     width: 3000,
     objective: 'normal',
@@ -162,8 +183,10 @@ export const battles: Readonly<Record<int, BattleRow>> = {
       { soldier: 'warrior', look: 'goblin', at: [650] },
     ],
   },
-  // Mission 08
   8: {
+    name: 'Mission 08',
+    reward: 16000,
+    rank: 3,
     land: { theme: 'snow', variant: 3, backdrop: 2 },
     weather: 'snow',
     width: 1400,
@@ -179,8 +202,10 @@ export const battles: Readonly<Record<int, BattleRow>> = {
       { tower: 'bird', at: [600] },
     ],
   },
-  // Mission 09
   9: {
+    name: 'Mission 09',
+    reward: 18000,
+    rank: 4,
     land: { theme: 'color', variant: 4, backdrop: 2 },
     width: 3000,
     objective: 'normal',
@@ -198,8 +223,10 @@ export const battles: Readonly<Record<int, BattleRow>> = {
       { soldier: 'warrior', look: 'valkyrie', at: [800, 850], health: 3000 },
     ],
   },
-  // Mission 10
   10: {
+    name: 'Mission 10',
+    reward: 20000,
+    rank: 4,
     land: { theme: 'color', variant: 5, backdrop: 1 },
     width: 1400,
     objective: 'normal',
@@ -215,8 +242,10 @@ export const battles: Readonly<Record<int, BattleRow>> = {
       { portal: 'zombie', at: [600] },
     ],
   },
-  // Mission 11
   11: {
+    name: 'Mission 11',
+    reward: 25000,
+    rank: 4,
     land: { theme: 'color', variant: 6, backdrop: 2 },
     width: 3000,
     objective: 'normal',
@@ -235,8 +264,10 @@ export const battles: Readonly<Record<int, BattleRow>> = {
       { tower: 'bird', at: [1200, 1100, 1000] },
     ],
   },
-  // Final Mission
   12: {
+    name: 'Final Mission',
+    reward: 30000,
+    rank: 5,
     land: { theme: 'final' },
     width: 3000,
     objective: 'boss',
@@ -248,8 +279,10 @@ export const battles: Readonly<Record<int, BattleRow>> = {
       { boss: 'demon', at: [2500] },
     ],
   },
-  // Bulgar Havok
   21: {
+    name: 'Bulgar Havok',
+    reward: 1000,
+    rank: 1,
     land: { theme: 'jungle' },
     width: 1400,
     objective: 'boss',
@@ -261,8 +294,10 @@ export const battles: Readonly<Record<int, BattleRow>> = {
       { soldier: 'warrior', look: 'peasant', at: [700, 750] },
     ],
   },
-  // Wizard Apprentice
   22: {
+    name: 'Wizard Apprentice',
+    reward: 1200,
+    rank: 1,
     land: { theme: 'jungle' },
     width: 1400,
     objective: 'boss',
@@ -275,8 +310,10 @@ export const battles: Readonly<Record<int, BattleRow>> = {
       { soldier: 'warrior', look: 'druid', at: [750] },
     ],
   },
-  // Pirate Invitation
   23: {
+    name: 'Pirate Invitation',
+    reward: 1500,
+    rank: 1,
     land: { theme: 'color' },
     width: 1400,
     objective: 'boss',
@@ -287,8 +324,10 @@ export const battles: Readonly<Record<int, BattleRow>> = {
       { soldier: 'warrior', look: 'hobbit', at: [700, 600] },
     ],
   },
-  // Eastern Warrior
   24: {
+    name: 'Eastern Warrior',
+    reward: 1600,
+    rank: 1,
     land: { theme: 'jungle' },
     width: 700,
     objective: 'boss',
@@ -300,8 +339,10 @@ export const battles: Readonly<Record<int, BattleRow>> = {
       { soldier: 'swordmaster', look: 'shinobi', at: [500, 450] },
     ],
   },
-  // Don't disturb my home!
   25: {
+    name: "Don't disturb my home!",
+    reward: 3000,
+    rank: 2,
     land: { theme: 'jungle' },
     width: 3000,
     objective: 'boss',
@@ -313,8 +354,10 @@ export const battles: Readonly<Record<int, BattleRow>> = {
       { soldier: 'warrior', look: 'totem', at: [900, 850, 750, 700] },
     ],
   },
-  // Robin's Hideout
   26: {
+    name: "Robin's Hideout",
+    reward: 2000,
+    rank: 2,
     land: { theme: 'jungle' },
     width: 1400,
     objective: 'boss',
@@ -325,8 +368,10 @@ export const battles: Readonly<Record<int, BattleRow>> = {
       { soldier: 'archer', look: 'robin', at: [900, 850, 750, 700] },
     ],
   },
-  // Maid Cafe
   27: {
+    name: 'Maid Cafe',
+    reward: 2500,
+    rank: 2,
     land: { theme: 'color' },
     width: 1400,
     objective: 'boss',
@@ -337,8 +382,10 @@ export const battles: Readonly<Record<int, BattleRow>> = {
       { soldier: 'thrower', look: 'maid', at: [1100, 1000, 900, 800, 700], health: 1000 },
     ],
   },
-  // Snowball Festival
   28: {
+    name: 'Snowball Festival',
+    reward: 2500,
+    rank: 2,
     land: { theme: 'snow' },
     weather: 'snow',
     width: 1400,
@@ -350,8 +397,10 @@ export const battles: Readonly<Record<int, BattleRow>> = {
       { soldier: 'thrower', look: 'cubbyboy', at: [1100, 1000, 900], health: 1500 },
     ],
   },
-  // Ghost Haunt
   29: {
+    name: 'Ghost Haunt',
+    reward: 4000,
+    rank: 3,
     land: { theme: 'snow' },
     width: 3000,
     objective: 'boss',
@@ -366,8 +415,10 @@ export const battles: Readonly<Record<int, BattleRow>> = {
       { soldier: 'warrior', look: 'badgirl', at: [800, 700], health: 1500 },
     ],
   },
-  // Friday the 13th?
   30: {
+    name: 'Friday the 13th?',
+    reward: 3200,
+    rank: 3,
     land: { theme: 'color' },
     width: 1400,
     objective: 'boss',
@@ -378,8 +429,10 @@ export const battles: Readonly<Record<int, BattleRow>> = {
       { soldier: 'warrior', look: 'slasher_ex', at: [1100, 1000, 900, 800, 700], health: 1000 },
     ],
   },
-  // Mike's Revenge
   31: {
+    name: "Mike's Revenge",
+    reward: 6000,
+    rank: 3,
     land: { theme: 'final' },
     weather: 'rain',
     width: 700,
@@ -390,8 +443,10 @@ export const battles: Readonly<Record<int, BattleRow>> = {
       { soldier: 'fighter', look: 'mike_ex', at: [450, 400] },
     ],
   },
-  // Trickster Show
   32: {
+    name: 'Trickster Show',
+    reward: 3500,
+    rank: 3,
     land: { theme: 'color' },
     width: 700,
     objective: 'time',
@@ -403,8 +458,10 @@ export const battles: Readonly<Record<int, BattleRow>> = {
       { soldier: 'mage', look: 'tuxedo', at: [600], health: 3000, isTarget: true },
     ],
   },
-  // Assasinate
   33: {
+    name: 'Assasinate',
+    reward: 4500,
+    rank: 4,
     land: { theme: 'snow' },
     width: 700,
     objective: 'time',
@@ -416,8 +473,10 @@ export const battles: Readonly<Record<int, BattleRow>> = {
       { soldier: 'swordmaster', look: 'ninjaboy', at: [600, 550], health: 1500 },
     ],
   },
-  // Daviravure WarZone!?
   34: {
+    name: 'Daviravure WarZone!?',
+    reward: 4500,
+    rank: 4,
     land: { theme: 'snow' },
     width: 3000,
     objective: 'boss',
@@ -430,8 +489,10 @@ export const battles: Readonly<Record<int, BattleRow>> = {
       { soldier: 'fighter', look: 'ntank', at: [1700, 900, 800, 700], health: 2000 },
     ],
   },
-  // Java Island
   35: {
+    name: 'Java Island',
+    reward: 5000,
+    rank: 4,
     land: { theme: 'jungle' },
     width: 3000,
     objective: 'boss',
@@ -446,8 +507,10 @@ export const battles: Readonly<Record<int, BattleRow>> = {
       { soldier: 'warrior', look: 'scout', at: [900, 800, 700], health: 2000 },
     ],
   },
-  // Kangroo Rush!
   36: {
+    name: 'Kangroo Rush!',
+    reward: 5500,
+    rank: 4,
     land: { theme: 'jungle' },
     width: 700,
     objective: 'time',
@@ -458,8 +521,10 @@ export const battles: Readonly<Record<int, BattleRow>> = {
       { soldier: 'fighter', look: 'kangroo_ex', at: [500, 450], health: 5000 },
     ],
   },
-  // Assasinate II
   37: {
+    name: 'Assasinate II',
+    reward: 7000,
+    rank: 5,
     land: { theme: 'jungle' },
     width: 700,
     objective: 'time',
@@ -471,8 +536,10 @@ export const battles: Readonly<Record<int, BattleRow>> = {
       { soldier: 'swordmaster', look: 'ninjagirl', at: [600, 550], health: 3000 },
     ],
   },
-  // Mike's Revenge II
   38: {
+    name: "Mike's Revenge II",
+    reward: 10000,
+    rank: 5,
     land: { theme: 'final' },
     weather: 'rain',
     width: 700,
@@ -483,8 +550,10 @@ export const battles: Readonly<Record<int, BattleRow>> = {
       { soldier: 'fighter', look: 'mike_ex', at: [450], size: 'giant', health: 10000 },
     ],
   },
-  // Last Samurai
   39: {
+    name: 'Last Samurai',
+    reward: 8000,
+    rank: 5,
     land: { theme: 'snow' },
     width: 3000,
     objective: 'boss',
@@ -497,8 +566,10 @@ export const battles: Readonly<Record<int, BattleRow>> = {
       { soldier: 'swordmaster', look: 'samurai', at: [900, 800, 700], health: 3000 },
     ],
   },
-  // Its Spartan!!!
   40: {
+    name: 'Its Spartan!!!',
+    reward: 8500,
+    rank: 5,
     land: { theme: 'snow' },
     width: 3000,
     objective: 'boss',
@@ -510,8 +581,10 @@ export const battles: Readonly<Record<int, BattleRow>> = {
       { soldier: 'cavalry', look: 'roman_ex', at: [900, 800, 700], health: 3000 },
     ],
   },
-  // Orca King
   41: {
+    name: 'Orca King',
+    reward: 18000,
+    rank: 6,
     land: { theme: 'jungle' },
     width: 3000,
     objective: 'boss',
@@ -523,8 +596,10 @@ export const battles: Readonly<Record<int, BattleRow>> = {
       { soldier: 'warrior', look: 'elephant', at: [2200, 1500, 800], size: 'giant', health: 8000 },
     ],
   },
-  // Mike's Revenge III
   42: {
+    name: "Mike's Revenge III",
+    reward: 15000,
+    rank: 6,
     land: { theme: 'final' },
     weather: 'rain',
     width: 1400,
@@ -535,8 +610,10 @@ export const battles: Readonly<Record<int, BattleRow>> = {
       { soldier: 'fighter', look: 'mike_ex', at: [800, 700], size: 'giant', health: 9000 },
     ],
   },
-  // Assasinate III
   43: {
+    name: 'Assasinate III',
+    reward: 12000,
+    rank: 6,
     land: { theme: 'snow' },
     width: 700,
     objective: 'time',
@@ -548,8 +625,10 @@ export const battles: Readonly<Record<int, BattleRow>> = {
       { soldier: 'swordmaster', look: 'mochi', at: [600, 550], health: 2000 },
     ],
   },
-  // Demon Lord
   44: {
+    name: 'Demon Lord',
+    reward: 19000,
+    rank: 6,
     land: { theme: 'final' },
     weather: 'rain',
     width: 1400,
@@ -557,8 +636,10 @@ export const battles: Readonly<Record<int, BattleRow>> = {
     loot: { unlock: 28, common: 92, rare: 28 },
     field: [{ soldier: 'warrior', look: 'demon_ex', at: [1200], size: 'giant', health: 20000, isTarget: true }],
   },
-  // Ally of Justice
   45: {
+    name: 'Ally of Justice',
+    reward: 35000,
+    rank: 7,
     land: { theme: 'final' },
     width: 3000,
     objective: 'boss',
@@ -570,8 +651,10 @@ export const battles: Readonly<Record<int, BattleRow>> = {
       { soldier: 'fighter', look: 'superhero_ex', at: [1000], size: 'mini', health: 1000 },
     ],
   },
-  // P-Bot Activated!
   46: {
+    name: 'P-Bot Activated!',
+    reward: 30000,
+    rank: 7,
     land: { theme: 'snow' },
     width: 3000,
     objective: 'boss',
@@ -583,8 +666,10 @@ export const battles: Readonly<Record<int, BattleRow>> = {
       { soldier: 'tanker', look: 'ntank', at: [1800, 1700, 900, 800, 700], health: 9000 },
     ],
   },
-  // Femme Fatale
   47: {
+    name: 'Femme Fatale',
+    reward: 25000,
+    rank: 7,
     land: { theme: 'snow' },
     width: 3000,
     objective: 'boss',
@@ -600,8 +685,10 @@ export const battles: Readonly<Record<int, BattleRow>> = {
       { soldier: 'fighter', look: 'valkyrie_ex', at: [1000], health: 18000 },
     ],
   },
-  // Myth Warrior
   48: {
+    name: 'Myth Warrior',
+    reward: 27000,
+    rank: 7,
     land: { theme: 'final' },
     width: 3000,
     objective: 'boss',
@@ -611,8 +698,10 @@ export const battles: Readonly<Record<int, BattleRow>> = {
       { soldier: 'swordmaster', look: 'gatotkaca_ex', at: [2000], size: 'giant', health: 170000, isTarget: true },
     ],
   },
-  // Snow Giant
   49: {
+    name: 'Snow Giant',
+    reward: 25000,
+    rank: 7,
     land: { theme: 'final' },
     width: 3000,
     objective: 'boss',
@@ -623,8 +712,10 @@ export const battles: Readonly<Record<int, BattleRow>> = {
       { soldier: 'thrower', look: 'cubbyboy', at: [1200, 1100, 1000, 900], health: 1500 },
     ],
   },
-  // Oh snap!!, it's GRIM!
   50: {
+    name: "Oh snap!!, it's GRIM!",
+    reward: 40000,
+    rank: 7,
     land: { theme: 'snow' },
     width: 3000,
     objective: 'boss',

@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest';
-import { itemFields } from '../framework/items';
+import { items } from './items';
 import { startBattle } from '../testing/startBattle';
 import { battles } from './battles';
 import { enemyClasses, enemySkins } from './enemies';
@@ -12,7 +12,7 @@ describe('every battle can be fought and won', () => {
     test(`${id}`, () => {
       const names = row.field.flatMap(who => ('soldier' in who ? [who.soldier, who.look] : []));
       expect(names.filter(name => !unknown.has(name) && !(name in enemyClasses || name in enemySkins))).toEqual([]);
-      expect(Object.values(row.loot).filter(item => item && !itemFields.has(item))).toEqual([]);
+      expect(Object.values(row.loot).filter(item => item && !items.has(item))).toEqual([]);
 
       const battle = startBattle(Number(id));
       const { bSys, mGF } = battle;

@@ -1,5 +1,5 @@
-import type { DataManager } from './DataManager';
-import type { FieldName } from './progress';
+import type { DataManager } from '../framework/DataManager';
+import type { FieldName } from '../framework/progress';
 
 interface Achievement {
   title: string;

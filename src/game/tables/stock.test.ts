@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { battles } from '../battle/battles';
-import { achievements } from '../framework/achievements';
-import { itemFields } from '../framework/items';
+import { battles } from './battles';
+import { achievements } from './achievements';
+import { items, kinds } from './items';
 import { newGame } from '../testing/career';
 import { finest, stock } from './stock';
 
@@ -10,9 +10,9 @@ test('everything that a player can own is sold, found, earned or there from the 
   const loot = Object.values(battles).flatMap(battle => Object.values(battle.loot));
   const goods = new Set([...[...stock, finest].flat(2), ...loot]);
   const rewards = new Set(achievements.map(({ reward }) => reward));
-  const missing = [...itemFields]
-    // The record has room for four more weapons of each kind.
-    .filter(([item]) => item < 81 || (item - 81) % 20 < 12)
-    .filter(([item, field]) => !goods.has(item) && !rewards.has(field) && !progress[field]);
+  const missing = [...items].filter(
+    ([item, { kind, number, field }]) =>
+      number <= kinds[kind].count && !goods.has(item) && !rewards.has(field) && !progress[field],
+  );
   expect(missing).toEqual([]);
 });

@@ -1,0 +1,121 @@
+import type { Page, Route } from 'playwright';
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { openGame } from './openGame';
+import { faults, serveBuild, type BuildServer, type Fault } from './serveBuild';
+
+let server: BuildServer;
+beforeAll(async () => {
+  server = await serveBuild();
+});
+beforeEach(() => {
+  server.asked.length = 0;
+});
+afterAll(() => server.close());
+
+const FAILED = 'The connection failed. Trying again; tap to try now.';
+const { cut, login, missing, short, silence, whole } = faults;
+
+test.each<[string, Record<string, Fault[]>, string]>([
+  ['the files come half', { first: [cut, short] }, FAILED],
+  ['a Wi-Fi wants a login', { main: [login, login], first: [login] }, FAILED],
+  ['the application is missing', { main: [missing] }, FAILED],
+  [
+    'nothing comes',
+    { index: [whole, silence], main: [silence], first: [silence] },
+    'Nothing has come for a while. Tap to try again.',
+  ],
+])('the player is told that %s, and the game starts all the same', async (_, faulty, told) => {
+  Object.assign(server.faults, faulty);
+  const { page, see } = await openGame({ file: server.address, waitUntil: 'commit' });
+  await expect.poll(() => page.textContent('[role=status]'), { timeout: 30_000 }).toBe(told);
+  await page.mouse.click(5, 5);
+  await see('btn_newgame');
+  expect(server.asked.filter(path => path.includes('fallback'))).toEqual([]);
+  await page.close();
+});
+
+test('the loading screen shows how much has come, and stays until the game has started', async () => {
+  let goOn: () => void;
+  server.faults.first = [
+    (response, content) => {
+      // Without a length, as where servers compress.
+      response.write(content.subarray(0, content.length / 2));
+      goOn = () => response.end(content.subarray(content.length / 2));
+    },
+  ];
+  const prepare = (opened: Page): Promise<void> => opened.clock.install();
+  const { page, see } = await openGame({ file: server.address, prepare });
+  // It runs ahead at first.
+  await expect.poll(() => page.textContent('#progressText'), { timeout: 60_000 }).toBe('75');
+  await page.clock.fastForward(60_000);
+  expect(await page.isVisible('#progressText')).toBe(true);
+  goOn!();
+  await see('btn_newgame');
+  expect(await page.locator('#sdk_loader_div').count()).toBe(0);
+  await page.close();
+});
+
+test('portals that let no page read what it loads get the game all the same', async () => {
+  const headers = { 'content-security-policy': "connect-src 'none'" };
+  const forbid = async (route: Route): Promise<void> => route.fulfill({ response: await route.fetch(), headers });
+  const { page, see } = await openGame({
+    file: server.address,
+    prepare: opened => opened.route(server.address, forbid),
+  });
+  await see('btn_newgame');
+  await page.unroute(server.address);
+  await page.setContent(`<iframe sandbox="allow-scripts" src="${server.address}">`);
+  const hasStage = (): boolean => !!(window as any).flash?.display.Stage.current;
+  await expect.poll(() => page.frames()[1]!.evaluate(hasStage), { timeout: 60_000 }).toBe(true);
+  await page.close();
+});
+
+test('a game whose SDK comes too late starts without it, and stays in view', async () => {
+  let goOn: () => void;
+  server.faults.sdk = [(response, content) => (goOn = () => response.end(content))];
+  const { page, see } = await openGame({ file: server.address });
+  await see('btn_newgame');
+  goOn!();
+  await page.waitForFunction(() => '__Quillfen' in window);
+  expect(await page.evaluate(() => 'Quillfen' in window)).toBe(false);
+  expect(await page.locator('#sdk_root_div').count()).toBe(0);
+  await page.close();
+});
+
+test('a browser without WebAssembly gets the other codecs, also on a bad line', async () => {
+  server.faults.fallback = [login, cut];
+  const prepare = (opened: Page): Promise<unknown> =>
+    opened.addInitScript(() => void Reflect.deleteProperty(window, 'WebAssembly'));
+  const { page, see } = await openGame({ file: server.address, waitUntil: 'commit', prepare });
+  await expect.poll(() => page.textContent('[role=status]'), { timeout: 30_000 }).toBe(FAILED);
+  await see('btn_newgame');
+  await page.close();
+});
+
+test('music that plays before it has come begins then, and a blow stays silent', async () => {
+  let goOn: () => void;
+  server.faults.rest = [(response, content) => (goOn = () => response.end(content))];
+  const { page, see } = await openGame({ file: server.address, waitUntil: 'commit' });
+  await see('btn_newgame');
+  await page.mouse.click(5, 5);
+  /** Plays both, and answers how far they are whenever it is asked. */
+  const play = (): void => {
+    const { asc, flash } = window as any;
+    const make = (name: string): any => new (asc.definition(`__318ade40bc7865bd40725ee67b03f772::${name}`))();
+    flash.media.SoundMixer.stopAll();
+    const [music, blow] = [make('bgm_world'), make('hit_slash')];
+    music.playSoundLoop();
+    blow.playSound();
+    Object.assign(window, { channels: [music.sndChannel, blow.sndChannel] });
+  };
+  const read = (): Promise<number[]> =>
+    page.evaluate(() => (window as any).channels.map((channel: any) => channel?.position ?? -1));
+  await page.evaluate(play);
+  expect(await read()).toEqual([0, -1]);
+  goOn!();
+  await expect.poll(async () => (await read())[0], { timeout: 30_000 }).toBeGreaterThan(0);
+  expect((await read())[1]).toBe(-1);
+  await page.evaluate(play);
+  await expect.poll(async () => (await read())[1], { timeout: 30_000 }).toBeGreaterThan(-1);
+  await page.close();
+});

@@ -1,0 +1,88 @@
+/**
+ * Everything that a player can own has a number: the shop, the loot of battles and the pictures of items know it by that. The numbers are
+ * told kind by kind.
+ *
+ * One more look: raise `count` and `room` here, give it a row in `skins.ts`, a drawing in `art/game/units/skins.svg`, and a place in
+ * `stock.ts`. One more weapon: raise `count`, write its row in `weapons.ts` and draw it in `art/game/units/weapons.svg`. A test names
+ * whatever is missing.
+ */
+export interface Kind {
+  readonly first: int;
+  readonly count: int;
+  /** Where the record counts them, and for how many it has room. */
+  readonly field: string;
+  readonly room: int;
+  /** What shows it in battle, one on each frame: the first of these symbols also has the pictures for shops and lists. */
+  readonly symbols?: string;
+  /** Of weapons: who carries them. */
+  readonly classId?: int;
+}
+
+const weapon = <const Name extends string, const Symbols extends string>(
+  first: int,
+  name: Name,
+  classId: int,
+  symbols: Symbols,
+  count = 12,
+) => ({ first, count, field: `stock_weapon_${name}`, room: 16, symbols, classId }) as const;
+
+export const kinds = {
+  class: { first: 2, count: 8, field: 'unlock_class', room: 8 },
+  look: { first: 21, count: 48, field: 'stock_skin', room: 48, symbols: 'BODY_SKIN_231' },
+  sword: weapon(81, 'sword', 1, 'WEAPON_SWORD_228 WEAPON_SHIELD_SWORD_232'),
+  greatSword: weapon(101, 'greatsword', 6, 'WEAPON_2HSWORD_234'),
+  spear: weapon(121, 'spear', 5, 'WEAPON_SPEAR_237 WEAPON_SHIELD_SPEAR_242'),
+  bow: weapon(141, 'bow', 2, 'WEAPON_BOW_279'),
+  staff: weapon(161, 'staff', 3, 'WEAPON_STAFF_283'),
+  glove: weapon(181, 'glove', 4, 'WEAPON_RIGHT_HAND_245 WEAPON_LEFT_HAND_244'),
+  thrown: weapon(221, 'throw', 7, ''),
+  gun: weapon(201, 'gun', 8, 'WEAPON_GUN_272'),
+} as const satisfies Record<string, Kind>;
+
+export type ItemKind = keyof typeof kinds;
+type Row<K extends ItemKind> = (typeof kinds)[K];
+
+/** The fields of the record that count items. */
+export type ItemField = { [K in ItemKind]: `${Row<K>['field']}${Numbers<Row<K>['room']>}` }[ItemKind];
+
+/** The numbers from 1 on as they stand in names: '01' | '02' | … */
+export type Numbers<Count extends int, Found extends string[] = []> = Found['length'] extends Count
+  ? Found[number]
+  : Numbers<Count, [...Found, TwoDigits<[...Found, '']['length'] & int>]>;
+type TwoDigits<N extends int> = `${N}` extends `${string}${infer Second}`
+  ? Second extends ''
+    ? `0${N}`
+    : `${N}`
+  : never;
+
+/** A number as it stands in names: "07". */
+export const twoDigits = (n: int): string => String(n).padStart(2, '0');
+
+interface Item {
+  kind: ItemKind;
+  /** From 1 on. */
+  number: int;
+  field: ItemField;
+}
+
+/** All of them by their numbers, with those for which the record has room and that nobody has drawn yet. */
+export const items: ReadonlyMap<int, Item> = new Map(
+  (Object.keys(kinds) as ItemKind[]).flatMap(kind =>
+    Array.from({ length: kinds[kind].room }, (_, i) => {
+      const field = (kinds[kind].field + twoDigits(i + 1)) as ItemField;
+      return [kinds[kind].first + i, { kind, number: i + 1, field }] as const;
+    }),
+  ),
+);
+
+export const itemOf = (kind: ItemKind, number: int): int => kinds[kind].first + number - 1;
+
+/** What a class carries. */
+export const weaponsOf = (classId: int): ItemKind =>
+  (Object.keys(kinds) as ItemKind[]).find(kind => (kinds[kind] as Kind).classId === classId)!;
+
+/** The items that a soldier wears: a look and a weapon. */
+export const wornItems = ([classId, skin, weapon]: readonly [classId: int, skin: int, weapon: int]): [int, int] => [
+  itemOf('look', skin),
+  itemOf(weaponsOf(classId), weapon),
+];

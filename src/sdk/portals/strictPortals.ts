@@ -1,2 +1,0 @@
-/** On these portals neither ads nor statistics are ours. */
-export const strictPortals = ['msn', 'shockwave', 'gamedistribution'];
