@@ -1,10 +1,11 @@
 /** What some stories of a hero were like, as numbers under the names that a designer reads. */
+import { items } from '../tables/items';
 import type { Try } from './career';
 
 export type Figures = Record<string, number>;
 
 const mean = (values: readonly number[]): number => values.reduce((sum, value) => sum + value, 0) / values.length;
-const isLook = (name: string): boolean => /^item [2-6]\d$/.test(name);
+const isLook = (name: string): boolean => items.get(Number(name.replace('item ', '')))?.kind === 'look';
 
 export function figuresOf(stories: readonly (readonly Try[])[]): Figures {
   const figures: Figures = {};
