@@ -23,7 +23,7 @@ describe('loading rows one upon the other', () => {
     ['no class as an item', load(new CHRClassStat(), 'init2', 10), { name: 'Warrior' }],
     ['a look as an item', load(new CHRSkinStat(), 'init2', 68), { id: 48, name: 'The Warden' }],
     ['no look as an item', load(new CHRSkinStat(2), 'init2', 80), { id: 2, name: 'Shinobi' }],
-    ['no look', load(new CHRSkinStat(12), 'init', 101), { health: 0, costMana: 0, soundVoice: '', name: '' }],
+    ['no look', load(new CHRSkinStat(12), 'init', 100), { health: 0, costMana: 0, soundVoice: '', name: '' }],
     ['the first weapon', new CHRWeaponStat(), { power: 25, element: 2, soundSwing: 'swing_sword', soundHit: 'hit_sword_wood', costPrice: 1000, CLIP_FRAME_ID: 81, addStun: 0.5 }],
     ['a staff', new CHRWeaponStat(3, 7), { name: 'Beholder Staff', addStun: 0.3, addCritical: 0.1, addStop: 0.5, desc: 'Effect: Stop' }],
     ['no thrown weapon', load(new CHRWeaponStat(), 'init', 7, 13), { power: 0, name: 'Wooden Sword', soundHit: 'hit_stone' }],
