@@ -388,6 +388,12 @@ const cases: Record<string, () => () => void> = {
     const panel = stage.addChild(Object.assign(box(new Sprite(), disc()), { scaleX: 3 }));
     return () => (panel.scale9Grid = new Rectangle(15, 15, 20, 20));
   },
+  'a cached drawing leaves a panel': () => {
+    const drawing = Object.assign(disc(), { cacheAsBitmap: true });
+    const panel = Object.assign(box(new Sprite(), drawing), { scale9Grid: new Rectangle(15, 15, 20, 20), scaleX: 2 });
+    stage.addChild(Object.assign(box(new Sprite(), panel), { scaleX: 0.5 }));
+    return () => stage.addChild(drawing);
+  },
   'a panel in a turned parent has no width': () => {
     const panel = Object.assign(box(new Sprite(), disc()), { scale9Grid: new Rectangle(15, 15, 20, 20) });
     const parent = stage.addChild(place(box(new Sprite(), panel), 100, 100));

@@ -241,6 +241,12 @@ const hasGraphics = (object: DisplayObject): object is Shape | Sprite =>
   object instanceof Shape || object instanceof Sprite;
 const BLEND_MODES = 'normal normal layer erase alpha multiply add screen overlay difference invert'.split(' ');
 
+/** Something that stands in the object, or else the object itself. */
+function partOf(object: DisplayObject, cast: DisplayObject[]): DisplayObject {
+  const parts = cast.filter(other => other !== object && isInside(other.__internal, object.__internal));
+  return parts.length ? pick(...parts) : object;
+}
+
 /** Those that don't fit the object do nothing. */
 const edits: Record<string, (object: DisplayObject, cast: DisplayObject[]) => unknown> = {
   enter(object) {
@@ -372,32 +378,31 @@ const edits: Record<string, (object: DisplayObject, cast: DisplayObject[]) => un
       frame();
     }
   },
-  // As what scrolls through a cached board: out of sight something changes, and then it comes back.
+  // As on boards that scroll: out of sight something in a cached sprite changes, and then it comes back.
   aside(object, cast) {
-    const [x, frames] = [object.x, 1 + below(4)];
-    set(object, 'x', -60 - below(100));
-    run(frames);
-    const inside = pick(...cast.filter(other => isInside(other.__internal, object.__internal)));
-    edits[pick('x', 'visible', 'alpha', 'scaleX', 'leave')]!(inside, cast);
-    run(frames);
+    const { x } = object;
+    set(object, 'cacheAsBitmap', true);
+    run(2);
+    set(object, 'x', between(-160, -60));
+    run(1 + below(3));
+    edits[pick('x', 'visible', 'alpha', 'scaleX', 'leave')]!(partOf(object, cast), cast);
+    run(1 + below(3));
     set(object, 'x', x);
   },
-  // Layers with children that work on their alpha.
+  // A part works on the alpha of the layer in which it stands.
   stencil(object, cast) {
-    const layer = pick(...cast.filter(isContainer));
-    set(layer, 'blendMode', 'layer');
-    place(object, layer);
+    const { parent } = object;
+    if (!parent || parent === stage) return;
+    set(parent, 'blendMode', 'layer');
     set(object, 'blendMode', pick('erase', 'alpha'));
   },
   // It comes back without something that it had.
   back(object, cast) {
     const { parent } = object;
     if (!parent) return;
-    tell(object, 'leaves');
-    parent.removeChild(object);
+    edits.leave!(object, cast);
     run(1 + below(4));
-    const inside = pick(...cast.filter(other => isInside(other.__internal, object.__internal)));
-    if (inside !== object) edits.leave!(inside, cast);
+    edits.leave!(partOf(object, cast), cast);
     place(object, parent);
   },
   // Until the atlas gives away the places of old pictures.
@@ -506,12 +511,15 @@ interface Step {
 
 const COMPARE = 'compare';
 
+/** Some kinds meet too seldom by chance. Where things only move, most frames do without a pass over the tree. */
+const themes = [[], ['march', 'swing', 'x', 'y'], ['aside', 'aside'], ['stencil', 'back']];
+
 function stepsOf(seed: int): Step[] {
   Random.seed(7919 * seed);
   // A few kinds and objects at a time meet in more ways than all at once.
   const kinds = Array.from({ length: 5 }, () => pick(...Object.keys(edits)));
-  // Where little else happens, most frames do without a pass over the tree.
-  if (seed % 3 === 0) kinds.splice(0, 4, 'march', 'swing', 'x', 'y');
+  const theme = themes[seed % themes.length]!;
+  kinds.splice(0, theme.length, ...theme);
   // The crowd and one in it, and some others.
   const objects = [0, 1, below(CAST), below(CAST), below(CAST)];
   const list = objects.map(who => ({ kind: 'enter', who, frames: 0, isInFrame: false }));
@@ -604,7 +612,7 @@ test('a scene looks as if it had just been drawn, whatever has happened to it', 
   const failed: int[] = [];
   let seed = first!;
   for (; seed <= last! && performance.now() < end; seed++) {
-    isExact = seed % 4 === 0;
+    isExact = seed % 5 === 0;
     const steps = stepsOf(seed).filter(({ index }) => !chosen || chosen.includes(index));
     const failure = await attempt(seed, steps);
     if (!failure) continue;

@@ -1,18 +1,30 @@
-/** `npm run balance` plays the story with each hero and prints how hard it is, for whoever changes the tables. */
+/**
+ * `npm run balance` plays the story with each hero and prints how hard it is, for whoever changes the tables, beside what it was like
+ * before. `VITE_BALANCE=write npm run balance` stores the new figures, to be compared with from then on.
+ */
 import { beforeAll, test } from 'vitest';
 import { codecReady } from '../kernel/codec/start';
-import { playStory } from './testing/career';
+import before from './story.balance.json';
+import { playStory, type Try } from './testing/career';
+import { compare, figuresOf, type Figures } from './testing/figures';
+
+const STORIES = 4;
+const figures: Record<string, Figures | undefined> = { ...before };
 
 beforeAll(codecReady);
 
-test.each([1, 2, 3])('the story of hero %i', async hero => {
-  const { progress, tries } = await playStory(hero, 1);
-  for (const { id, money, bought, outcome } of tries) {
-    const { isWon, time, lost, health } = outcome;
-    const end = `${isWon ? 'won ' : 'lost'} ${time} s, ${lost} fell, hero ${Math.round(100 * health)} %`;
-    console.log(`battle ${id}: ${end}; ${money} gold; bought ${bought.join(', ') || 'nothing'}`);
-  }
-  const hours = tries.reduce((sum, { outcome }) => sum + outcome.time, 0) / 3600;
-  const end = progress.mission_stage > 12 ? 'The story is over' : `Stuck at mission ${progress.mission_stage}`;
-  console.log(`${end} after ${tries.length} battles and ${hours.toFixed(1)} hours.`);
+test.each([
+  ['Nico', 1],
+  ['Hilma', 2],
+  ['Amos', 3],
+])('the story of %s', async (name, hero) => {
+  const stories: Try[][] = [];
+  for (let seed = 1; seed <= STORIES; seed++) stories.push((await playStory(hero, seed)).tries);
+  const now = figuresOf(stories);
+  console.log(compare(`${name}, ${STORIES} stories`, figures[name], now));
+  figures[name] = now;
+  if (import.meta.env.VITE_BALANCE !== 'write') return;
+  // The game's own types know nothing of Node.js.
+  const { writeFileSync } = (globalThis as any).process.getBuiltinModule('node:fs');
+  writeFileSync('src/game/story.balance.json', `${JSON.stringify(figures, null, 2)}\n`);
 });

@@ -7,6 +7,9 @@ import { WTextureBase } from './WTextureBase';
 /** What all textures together are to take at most. Cheap phones end pages that take much more. */
 export const TEXTURE_BUDGET = 128 << 20;
 
+/** To paint such a picture anew takes longer than to make another texture. So it stays, in case it is wanted again, until room is needed. */
+const LARGE = 1 << 20;
+
 const bytesOf = (texture: WTexture): int => 4 * texture.__width * texture.__height;
 
 /**
@@ -60,6 +63,7 @@ export class WTextureCache {
       const texture = textures[i]!;
       if (
         texture.__lastFrame < frame &&
+        !(texture.__picture && bytesOf(texture) >= LARGE) &&
         texture.__optimizeForRenderToTexture === optimizeForRenderToTexture &&
         texture.__streamingLevels === streamingLevels
       )

@@ -176,7 +176,10 @@ describe('the texture cache', () => {
   });
 
   test('gives a texture back at once to whom it still shows something', () => {
-    const texture = give(64, 20);
+    const texture = give(512, 20);
+    texture.__picture = {};
+    context.setFrameNumber(21);
+    expect(context.popTextureFromCache(512, 512, BGRA, false)).toBeNull();
     expect([1, 2].map(() => context.__reclaimTexture(texture))).toEqual([true, false]);
     expect(cache.vramUsed()).toBe(0);
   });

@@ -62,6 +62,8 @@ export class CacheDisplayObjectDetails {
   withScopeCrop: boolean = false;
   /** Something below was being animated. */
   withAnim: boolean = false;
+  /** The nine-slice grid by which the object's own drawing was cut. */
+  grid: Rectangle | null = null;
   equals__bigTextureEntries: int = 0;
   readonly condition__contextScope = new Rectangle();
   readonly condition__worldTransform = new Matrix();
@@ -93,6 +95,7 @@ export class CacheDisplayObjectDetails {
     this.withFilters = other.withFilters;
     this.withScopeCrop = other.withScopeCrop;
     this.withAnim = other.withAnim;
+    this.grid = other.grid;
     this.equals__bigTextureEntries = other.equals__bigTextureEntries;
     this.condition__contextScope.__copyFrom(other.condition__contextScope);
     this.condition__worldTransform.__copyFrom(other.condition__worldTransform);

@@ -10,6 +10,7 @@ import { DisplayObjectInternal } from '../internal/DisplayObjectInternal';
 import { applyMask, enterCache, leaveCache, noteMask, placeMask } from '../mask/maskCache';
 import { maskRectangle } from '../mask/maskRectangle';
 import { CacheDisplayObjectDetails } from './CacheDisplayObjectDetails';
+import { gridOf } from './gridOwner';
 
 /*
  * The bitmap through which an object with filters, a mask, a scroll rectangle or cacheAsBitmap is drawn. It is in pixels of
@@ -27,6 +28,7 @@ export function measureBitmapCache(
   out.py = object.__scrolledY;
   out.flen = object.__filtersPure?.length ?? 0;
   out.withAnim = object.__matrixAnimChildren > 1;
+  out.grid = gridOf(object);
   out.equals__bigTextureEntries = 0;
   out.cacheWorldTransform.__copyFrom(world);
   out.condition__worldTransform.__copyFrom(world);

@@ -379,6 +379,9 @@ function notePicture(graphics: Graphics, matrix: Matrix, bitmap: BitmapData): vo
   const texture = bitmap.__getTexture();
   if (!texture || !keepsPicture(graphics)) return;
   const picture = { texture, matrix: matrix.clone() };
+  const last = pictures.get(graphics._source!);
+  // Nobody will ask for that one any more.
+  if (last && last.texture.__picture === last) last.texture.__picture = null;
   pictures.set(graphics._source!, picture);
   texture.__picture = picture;
 }

@@ -1,3 +1,4 @@
+import type { Rectangle } from '../../core/geom/Rectangle';
 import type { DisplayObjectInternal } from '../internal/DisplayObjectInternal';
 
 /** The object whose nine-slice grid applies to a drawing: the one that draws, or the one above it. */
@@ -14,3 +15,6 @@ export function activeGridOwnerOf(object: DisplayObjectInternal): DisplayObjectI
   const { _matrixOrig, _matrix } = owner.transform;
   return (_matrixOrig ?? _matrix).__hasSkew() ? null : owner;
 }
+
+/** The grid itself. Who sets another one sets another object. */
+export const gridOf = (object: DisplayObjectInternal): Rectangle | null => gridOwnerOf(object)?._scale9Grid ?? null;

@@ -9,6 +9,7 @@ import type { SWFSoundEngine } from '../../swf/instance/SWFSoundEngine';
 import { buildBitmapCache, measureBitmapCache } from '../cache/bitmapCache';
 import type { CacheDisplayObject } from '../cache/CacheDisplayObject';
 import { CacheDisplayObjectDetails } from '../cache/CacheDisplayObjectDetails';
+import { gridOf } from '../cache/gridOwner';
 import type { DisplayObject } from '../DisplayObject';
 import type { DisplayObjectStats } from '../DisplayObjectStats';
 import { isMaskMoved } from '../mask/maskCache';
@@ -181,6 +182,8 @@ export class DisplayObjectInternal extends StyledObject {
     const details = this._cacheDetails;
     if (!details) return false;
     if (this.__mask && isMaskMoved(this)) return true;
+    // Mostly it is the parent's.
+    if (details.grid !== gridOf(this)) return true;
     // Only scale and rotation count here: an object that moves together with its mask keeps its picture.
     return (
       !this.__getWorldTransform().__equals(details.cacheWorldTransform, false) ||

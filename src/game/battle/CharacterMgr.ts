@@ -98,27 +98,27 @@ export class CharacterMgr {
   }
 
   createUnitZombie(side = 'enemy', x: int = 0, scale = 0.25, mayWalk = true) {
-    this.createUnit(side, x, 101, NO_SKIN, 101, scale, mayWalk);
+    this.createUnit(side, x, 101, 101, 101, scale, mayWalk);
   }
 
   createUnitSkeleton(side = 'enemy', x: int = 0, scale = 0.25, mayWalk = true) {
-    this.createUnit(side, x, 102, NO_SKIN, 102, scale, mayWalk);
+    this.createUnit(side, x, 102, 102, 102, scale, mayWalk);
   }
 
   createUnitGhost(side = 'enemy', x: int = 0, scale = 0.25, mayWalk = true) {
-    this.createUnit(side, x, 103, NO_SKIN, 103, scale, mayWalk);
+    this.createUnit(side, x, 103, 103, 103, scale, mayWalk);
   }
 
   createTowerBird(side = 'enemy', x: int = 0) {
-    this.createUnit(side, x, 201, NO_SKIN, 201, 1, false);
+    this.createUnit(side, x, 201, 201, 201, 1, false);
   }
 
   createTowerSnake(side = 'enemy', x: int = 0) {
-    this.createUnit(side, x, 202, NO_SKIN, 202, 1, false);
+    this.createUnit(side, x, 202, 202, 202, 1, false);
   }
 
   createTowerMonkey(side = 'enemy', x: int = 0) {
-    this.createUnit(side, x, 203, NO_SKIN, 203, 1, false);
+    this.createUnit(side, x, 203, 203, 203, 1, false);
   }
 
   createPortalZombie(side = 'enemy', x: int = 0) {
@@ -214,7 +214,7 @@ export class CharacterMgr {
   update() {}
 }
 
-/** Towers, portals and the undead are what they are. */
+/** Portals are what their classes are. The undead and towers have rows of their own among the looks, by the numbers of their classes. */
 const NO_SKIN = 0;
 
 /** A level that is not sold counts as none. */

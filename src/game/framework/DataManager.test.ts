@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { getClassInfo } from '../../kernel/classInfo';
 import { classNameOf } from '../../kernel/class';
 import { DataManager } from './DataManager';
+import { kinds } from '../tables/items';
 
 beforeEach(() => void vi.spyOn(console, 'log').mockReturnValue());
 
@@ -41,7 +42,7 @@ test('cheats give everything that there is', () => {
   const record = new DataManager();
   record.resetGameData();
   record.cheatMode();
-  expect(counts(record)).toEqual([8, 48, 96]);
+  expect(counts(record)).toEqual([kinds.class.count, kinds.look.count, 8 * kinds.sword.count]);
   expect(record).toMatchObject({ stat_money: 900000, hero_spell_giant: 1, hero_spell_super: 0, stock_skin13: 4 });
 });
 

@@ -6,6 +6,7 @@ import { Capabilities } from '../../system/Capabilities';
 import { chance } from '../chance';
 import type { DataManager } from '../framework/DataManager';
 import type { SymbolName } from '../symbols/contract';
+import { CHRSkinStat } from '../tables/CHRSkinStat';
 import { click, openGame, type TestGame } from '../testing/openGame';
 import { openScreen } from './openScreen';
 
@@ -326,6 +327,8 @@ describe('the hero', () => {
 });
 
 describe('the army', () => {
+  /** What a soldier gains when the Caped Volunteer's look takes the place of the Villager's. */
+  const gain = (value: 'health' | 'power'): number => new CHRSkinStat(12)[value] - new CHRSkinStat(1)[value];
   /** The slots that show something: "1: 21 x4". */
   const list = (): string[] =>
     Array.from({ length: 16 }, (_, i) => top()[`slot_id_${`${i + 1}`.padStart(2, '0')}`]).flatMap((slot, i) =>
@@ -396,17 +399,20 @@ describe('the army', () => {
       army.slot_id_12.dispatchEvent(new MouseEvent(type));
       game.frames();
     };
-    // The Caped Volunteer beside the Villager.
     const added = (): string[] =>
       ['health', 'power', 'speed', 'melee', 'mana', 'element'].map(name => army[`add${name}`].text);
     click(army.skin_tab);
     pointer(MouseEvent.MOUSE_OVER);
-    expect(added()).toEqual(['+840', '+100', '+0.60', '+20', '+24', '']);
+    expect(added()).toEqual([`+${gain('health')}`, `+${gain('power')}`, '+0.60', '+20', '+24', '']);
     pointer(MouseEvent.MOUSE_OUT);
     expect(added().join('')).toBe('');
     const before = Number(army.health.text);
     choose('12');
-    expect([Number(army.health.text) - before, army.melee.text, army.speed.text]).toEqual([840, '20 %', '3.10']);
+    expect([Number(army.health.text) - before, army.melee.text, army.speed.text]).toEqual([
+      gain('health'),
+      '20 %',
+      '3.10',
+    ]);
   });
 
   test('on phones is changed by a touch, while a held finger only looks', () => {
@@ -421,7 +427,7 @@ describe('the army', () => {
     };
     click(army.skin_tab);
     touch(20);
-    expect([game.mGF.datMgr.char1_skin, army.addhealth.text]).toEqual([1, '+840']);
+    expect([game.mGF.datMgr.char1_skin, army.addhealth.text]).toEqual([1, `+${gain('health')}`]);
     touch(2);
     expect([game.mGF.datMgr.char1_skin, army.addhealth.text]).toEqual([12, '']);
     expect(game.mGF.contMENU2.numChildren).toBe(0);

@@ -24,7 +24,7 @@ export class CHRClassStat {
   hitFrame: int = 80;
   /** Empty for a blow by hand. */
   hitCustom = '';
-  /** Seconds from one action to the next. */
+  /** Seconds of rest after an action, and up to one more. */
   hitActionDelay = 2;
   isIgnorehit = false;
   isHero = false;

@@ -1,6 +1,6 @@
 import { gameClass } from '../../kernel/class';
 import { items } from './items';
-import { skins, tips } from './skins';
+import { skins } from './skins';
 
 /** One row of the table of looks. */
 export class CHRSkinStat {
@@ -31,8 +31,7 @@ export class CHRSkinStat {
 
   init(id: int = 1) {
     this.id = this.CLIP_FRAME_ID = id;
-    this.name = this.soundVoice = '';
-    this.desc = tips[id - 1] ?? '';
+    this.name = this.desc = this.soundVoice = '';
     this.health = this.power = this.speed = 0;
     this.melee = this.slash = this.pierce = this.fire = this.ice = this.thunder = 0;
     this.costMana = this.costPrice = 0;

@@ -12,7 +12,10 @@ interface Achievement {
   count?: (progress: DataManager) => string;
 }
 
-/** In the order of their numbers, from 1. */
+/**
+ * In the order of their numbers, from 1. An eleventh also needs its field of the record (`framework/progress.ts`), its badge
+ * (`symbols/contract.ts`, `art/game/icons/`) and a place on the board (`screens/Achievement.ts`, `art/game/screens/layout.txt`).
+ */
 export const achievements: readonly Achievement[] = [
   {
     title: 'Rookie Marble Keep',

@@ -10,6 +10,7 @@ import { BOOSTStat } from './BOOSTStat';
 import { CHRClassStat } from './CHRClassStat';
 import { CHRSkinStat } from './CHRSkinStat';
 import { CHRWeaponStat } from './CHRWeaponStat';
+import { kinds } from './items';
 import { SPELLStat } from './SPELLStat';
 
 /** What a record holds after each of these loads, one upon the other. */
@@ -20,9 +21,9 @@ describe('loading rows one upon the other', () => {
     ['a warrior after a zombie', load(new CHRClassStat(101), 'init', 1), { isUndead: true, isSoldier: true, slash: 0.2 }],
     ['the last class as an item', load(new CHRClassStat(), 'init2', 9), { name: 'Tanker' }],
     ['no class as an item', load(new CHRClassStat(), 'init2', 10), { name: 'Warrior' }],
-    ['the last look as an item', load(new CHRSkinStat(), 'init2', 68), { id: 48, name: 'The Warden' }],
-    ['no look as an item', load(new CHRSkinStat(2), 'init2', 69), { id: 2, name: 'Shinobi' }],
-    ['no look', load(new CHRSkinStat(12), 'init', 101), { health: 0, costMana: 0, soundVoice: '', name: '' }],
+    ['a look as an item', load(new CHRSkinStat(), 'init2', 68), { id: 48, name: 'The Warden' }],
+    ['no look as an item', load(new CHRSkinStat(2), 'init2', 80), { id: 2, name: 'Shinobi' }],
+    ['no look', load(new CHRSkinStat(12), 'init', 100), { health: 0, costMana: 0, soundVoice: '', name: '' }],
     ['the first weapon', new CHRWeaponStat(), { power: 25, element: 2, soundSwing: 'swing_sword', soundHit: 'hit_sword_wood', costPrice: 1000, CLIP_FRAME_ID: 81, addStun: 0.5 }],
     ['a staff', new CHRWeaponStat(3, 7), { name: 'Beholder Staff', addStun: 0.3, addCritical: 0.1, addStop: 0.5, desc: 'Effect: Stop' }],
     ['no thrown weapon', load(new CHRWeaponStat(), 'init', 7, 13), { power: 0, name: 'Wooden Sword', soundHit: 'hit_stone' }],
@@ -52,9 +53,9 @@ function load<T>(stat: T, method: keyof T, ...values: unknown[]): T {
 
 test('nobody is so weak that his blows heal, or so slow that he walks backwards', () => {
   const worst = { power: Infinity, speed: Infinity };
-  for (let skin = 1; skin <= 48; skin++)
+  for (let skin = 1; skin <= kinds.look.count; skin++)
     for (let chr = 1; chr <= 8; chr++)
-      for (let weapon = 1; weapon <= 12; weapon++) {
+      for (let weapon = 1; weapon <= kinds.sword.count; weapon++) {
         const parts = [new CHRClassStat(chr), new CHRSkinStat(skin), new CHRWeaponStat(chr, weapon)];
         for (const key of ['power', 'speed'] as const)
           worst[key] = Math.min(worst[key], parts.reduce((sum, part) => sum + part[key], 0)); // prettier-ignore

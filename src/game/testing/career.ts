@@ -1,6 +1,6 @@
 /** How a plain player gets through the story: what he fights, and what he buys with what that pays. */
 import { battles } from '../tables/battles';
-import { draw } from '../chance';
+import { chance, draw } from '../chance';
 import { DataManager } from '../framework/DataManager';
 import { itemOf, items, kinds, weaponsOf, wornItems, type ItemKind } from '../tables/items';
 import { offers } from '../tables/offers';
@@ -13,6 +13,7 @@ import { CHRWeaponStat } from '../tables/CHRWeaponStat';
 import { heroSpells } from '../tables/spells';
 import { SPELLStat } from '../tables/SPELLStat';
 import { fight, type Outcome } from './fight';
+import { seeded } from './startBattle';
 
 export type Soldier = readonly [classId: int, skin: int, weapon: int];
 
@@ -172,6 +173,7 @@ export async function playStory(
   progress = newGame(),
   most = 60,
 ): Promise<{ progress: DataManager; tries: Try[] }> {
+  chance.source = seeded(seed);
   progress.resetGameHeroData();
   progress.hero_type = hero;
   progress[`hero_spell_${heroSpells[hero]![0]!}`] = 1;

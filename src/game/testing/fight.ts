@@ -12,8 +12,8 @@ export interface Outcome {
   /** Soldiers that fell, and what the player is paid for foes that did. */
   lost: int;
   bonus: int;
-  /** How much health the hero has left, from 0 to 1. */
-  health: number;
+  /** How little health the hero had at the worst moment, from 0 to 1. */
+  lowest: number;
   /** How often each spell was cast. */
   casts: Partial<Record<SpellKey, int>>;
   /** The progress record as the battle left it. */
@@ -99,6 +99,8 @@ export async function fight(id: int, progress: Partial<DataManager>, tactics: Ta
   const slots = [1, 2, 3, 4, 5, 6, 7].filter(slot => usesSpells && stat.getPlayerHeroSpellLevel(mGF, slot));
   const casts: Outcome['casts'] = {};
   const isOver = (): boolean => bSys.battleEvent === '';
+  const hero = battle.units('ally').find(({ chrClass }) => chrClass.isHero)!;
+  let lowest = 1;
   let frames = 0;
   let soldier = 1;
   let spell = 0;
@@ -121,18 +123,18 @@ export async function fight(id: int, progress: Partial<DataManager>, tactics: Ta
 
   while (!isOver() && frames < patience * SECOND) {
     frames += battle.pass(TURN, isOver);
+    lowest = Math.min(lowest, hero.health / hero.healthMax);
     // What is held weakly is only freed between tasks.
     if (frames % (10 * SECOND) === 0) await new Promise(resolve => setTimeout(resolve));
     if (bSys.battleEvent !== 'engage' || cast()) continue;
     if (pay(bSys.charMgr.createPlayerUnit(soldier, bSys.battleMana))) soldier = (soldier % 4) + 1;
   }
-  const hero = battle.units('ally').find(({ chrClass }) => chrClass.isHero)!;
   const outcome: Outcome = {
     isWon: bSys.battleResult === 'win',
     time: Math.round(frames / SECOND),
     lost: bSys.battleAllySoldierKill,
     bonus: 10 * bSys.battleEnemySoldierKill + 100 * bSys.battleEnemyHeroKill + 1000 * bSys.battleEnemyBossKill,
-    health: hero.health / hero.healthMax,
+    lowest,
     casts,
     progress: mGF.datMgr,
   };

@@ -35,8 +35,11 @@ const { VERTEX, FRAGMENT } = WContext3DProgramType;
 /** Pixels around each image in the atlas, which repeat its edges: smoothing reads them. */
 export const BORDER = 3;
 
-/** So many times the screen's pixels find room in the atlas; battles use two and a half. Where half its width holds them, that is all there is. */
-const ATLAS_SCREENS = 3;
+/**
+ * In the atlas there must be room for so many times the screen's pixels: battles use up to two and a half. Up to three million pixels half its
+ * width is enough, on most phones for one.
+ */
+const ATLAS_SCREENS = 2.8;
 
 const IDENTITY = new Matrix();
 const imageMatrix = new Matrix();

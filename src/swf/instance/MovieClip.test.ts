@@ -193,6 +193,18 @@ describe('a clip that plays off the stage', () => {
     stage.addChild(root);
     expect(seen).toBe(((before - 1 + 3) % 10) + 1);
   });
+
+  test.each([true, false])('goes on while what it masks is seen, which came to the stage before that: %s', isBefore => {
+    const { clip, root, stage, pass } = start();
+    const before = clip.__internal._currentFrame;
+    pass(3);
+    const masked = new PlainSprite();
+    if (isBefore) stage.addChild(masked);
+    masked.mask = root;
+    stage.addChild(masked);
+    pass(24);
+    expect(clip.__internal._currentFrame).toBe(((before - 1 + 3 + 24) % 10) + 1);
+  });
 });
 
 describe('children', () => {
