@@ -133,3 +133,21 @@ test('the view holds still while a spell is aimed, and follows the fight again w
   pass(60);
   expect(view()).toBe(900 - 330);
 });
+
+test('a target that is near stays in sight, whoever falls before it or has run past it', () => {
+  const { mGF, unit, pass, view } = touched();
+  const soldier = unit('ally', 1600);
+  const target = unit('enemy', 1700);
+  for (const still of [soldier, target]) still.setEnableMove(false);
+  const seen = (): int => target.x - view();
+  pass(60);
+  const before = view();
+  target.__makeTarget();
+  const seenAt = [1600, 1250, 2300].map(x => {
+    soldier.x = x;
+    pass(60);
+    return seen();
+  });
+  expect(before).toBe(1270);
+  expect(seenAt.every(x => x > 300 && x < mGF.screenWidth - 100)).toBe(true);
+});

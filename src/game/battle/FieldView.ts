@@ -15,6 +15,8 @@ const GLIDE = 0.86;
 const PUSH = 50;
 /** How far from the left end of the screen the fight is kept, and how fast the view runs after it. */
 const AHEAD = 330;
+/** So far before a target the fight is at least. */
+const BEFORE_TARGET = 230;
 const FASTEST = 70;
 /** For how many frames the view stays where a spell was cast, so that one sees it land. */
 const REST = 30;
@@ -177,12 +179,18 @@ function show(clip: MovieClip, frame: int): void {
   if (clip.currentFrame !== frame) clip.gotoAndStop(frame);
 }
 
-/** How far the player's foremost soldier has come, or where his hero stands. */
-function frontOf({ contUNIT }: GameFramework): number {
+/**
+ * Where the fight is: how far the player's foremost soldier has come, or where his hero stands. A target that is near stays in sight, also
+ * when it has beaten whoever stood before it or walks through them.
+ */
+function frontOf({ contUNIT, screenWidth }: GameFramework): number {
   let front = 0;
+  let target = Infinity;
   for (let i = 0, { numChildren } = contUNIT; i < numChildren; i++) {
-    const { type, health, x } = contUNIT.getChildAt(i) as Character;
-    if (type === 'ally' && health > 0 && x > front) front = x;
+    const { type, health, x, chrClass } = contUNIT.getChildAt(i) as Character;
+    if (health <= 0) continue;
+    if (type === 'ally') front = Math.max(front, x);
+    else if (chrClass.isBoss) target = Math.min(target, x);
   }
-  return front;
+  return target - front > screenWidth ? front : Math.max(Math.min(front, target), target - BEFORE_TARGET);
 }

@@ -361,6 +361,7 @@ export class Formation2 extends MovieClip {
     this._preview_select = this.charTabs.indexOf(currentTarget as ArmyTab) + 1;
     this.updateCharTab();
     this.updateSlotListTab();
+    this.resetAddInfo();
   }
 
   private listTabClick({ currentTarget }: MouseEvent): void {

@@ -63,7 +63,8 @@ export class WorldMap extends MovieClip {
     this.confirmQuit = this.appearance.question('Doing homework ?');
     if (Capabilities.isMobile) this.lightWhenPressed();
     mGF.soundMgr.playBgmWorld();
-    mGF.achievementCheck();
+    // The story's end lies above the map then, and is not to be written over.
+    if (!mGF.datMgr.game_completed) mGF.achievementCheck();
     if (mGF.datMgr.help_world > 0) return;
     openScreen('tutWorld_mc', mGF);
     mGF.datMgr.help_world = 1;

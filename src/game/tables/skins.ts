@@ -48,7 +48,7 @@ export const skins = {
     [30, 'Rooftop Ninja',   'male',    250,  63, 1.4,    0,    0,    0,    0,    0,    0,  -1,   1700, 'Knows every roof in town, and which ones leak.'],
     [31, 'Stage Magician',  'male2',   490,  85, 1.1,    0,    0,    0,  0.3,  0.3,  0.3,   7,   3500, 'Can make a coin vanish. Usually yours.'],
     [32, 'Ninja Sister',    'girl',    330,  45, 1.7,    0,    0, -0.2, -0.3,    0, -0.2, -12,   3000, 'Taught her brother everything but one thing.'],
-    [33, 'Kangaroo',        'alien',   730,  98, 1.5,  0.4,    0,    0,    0,    0,    0,  10,  20000, 'Does the boxing. The one in the pouch counts the points.'],
+    [33, 'Kangaroo',        'alien',   730,  98, 1.5,  0.4,    0,    0,    0,    0,    0,  10,  20000, 'Does the boxing. The one in the pouch counts points.'],
     [34, 'Firefly Keeper',  'male',    640,  75,   1,    0,    0,    0,  0.5,    0,  0.5,   7,  20000, 'The fireflies agreed to come. He was not asked.'],
     [35, 'Rice Cake',       'girl2',  1280,  28,   1,  0.6, -0.2,    0,    0,    0,    0,   9,  25000, 'Please ask before you press the cheeks.'],
     [36, 'Photographer',    'male',   1180, 131, 1.6,    0,    0,    0,    0,    0,    0,  15,  60000, 'Wants everyone in the picture. Please hold still.'],
