@@ -456,6 +456,20 @@ for (const [what, change] of Object.entries(outOfSight))
     };
   };
 
+/** Each ends the need to draw everything where it can be read, which smooths no edges. */
+const blendingEnds: Record<string, (square: Bitmap) => unknown> = {
+  hides: square => (square.visible = false),
+  leaves: square => square.parent!.removeChild(square),
+  'looks like others again': square => (square.blendMode = 'normal'),
+};
+for (const [what, change] of Object.entries(blendingEnds))
+  cases[`what was blended with all below it ${what}`] = () => {
+    const blended = Object.assign(square(), { blendMode: 'difference' });
+    const group = box(new Sprite(), blended, square(50));
+    box(stage, Object.assign(square(100, 100), { rotation: 20 }), box(new Sprite(), group));
+    return () => change(blended);
+  };
+
 /** Each happens to a picture that keeps moving. */
 const inMotion: Record<string, (picture: Bitmap) => unknown> = {
   turned: picture => (picture.rotation = 90),
