@@ -404,6 +404,18 @@ const cases: Record<string, () => () => void> = {
       panel.scaleX = 2;
     };
   },
+  'a panel is photographed while it has no width': () => {
+    const panel = Object.assign(box(new Sprite(), disc()), { scale9Grid: new Rectangle(15, 15, 20, 20) });
+    stage.addChild(panel);
+    return () => {
+      panel.scaleX = 0;
+      rest();
+      const photograph = new BitmapData(64, 64);
+      photograph.draw(panel);
+      expect(photograph.getPixel(25, 25)).toBe(0x0000ff);
+      panel.scaleX = 2;
+    };
+  },
   'a layer comes back without its eraser': () => {
     const [shown, eraser] = [disc(), Object.assign(place(disc(), 20, 0), { blendMode: 'erase' })];
     const layer = stage.addChild(Object.assign(box(new Sprite(), shown, eraser), { blendMode: 'layer' }));
