@@ -379,6 +379,15 @@ const cases: Record<string, () => () => void> = {
       sprite.scaleX = 1;
     };
   },
+  'a turned text gets its width back while something blinks': () => {
+    const text = Object.assign(place(label(), 150, 100), { scaleX: 0, rotation: 50 });
+    box(stage, text, blinking);
+    return () => {
+      for (let i = 0; i < 4; i++) blink();
+      text.transform.matrix = new Matrix(1, 0, 0, 1, 150, 100);
+      for (let i = 0; i < 4; i++) blink();
+    };
+  },
   'a scale-nine grid goes, and the panel becomes transparent': () => {
     const panel = Object.assign(box(new Sprite(), disc()), { scale9Grid: new Rectangle(15, 15, 20, 20), scaleX: 3 });
     stage.addChild(panel);
