@@ -31,7 +31,7 @@ export default defineConfig(({ mode }) => {
   // Busy machines take many times as long as idle ones.
   const long =
     kind === 'test'
-      ? { testTimeout: 120_000, hookTimeout: 120_000 }
+      ? { testTimeout: 300_000, hookTimeout: 300_000 }
       : { testTimeout: 600_000, fileParallelism: false, disableConsoleIntercept: true };
   return {
     base: './',

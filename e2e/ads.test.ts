@@ -123,7 +123,7 @@ test('the game begins after an ad, and goes on after one between two battles', a
   expect(asked.filter(request => request.startsWith('POST'))).toHaveLength(2);
   expect(complaints).toEqual([]);
   await page.close();
-}, 120_000);
+});
 
 /** Runs on the page: everything that moves in the game, and how far its sounds have got. */
 function look(): string {
@@ -170,4 +170,4 @@ test('a battle is left for a question and for a late ad, and found again as it w
   }
   expect(complaints).toEqual([]);
   await page.close();
-}, 120_000);
+});

@@ -40,4 +40,4 @@ test('what a player buys on a phone, and how he dresses his army, is there after
   await read('slot_id_01 value', '5');
   expect(complaints).toEqual([]);
   await page.close();
-}, 120_000);
+});

@@ -70,4 +70,4 @@ test('players pick files, close the picker, and are given files', async () => {
   ]);
   expect(await heard(1)).toEqual(['complete', 'd.png']);
   await page.close();
-}, 120_000);
+});

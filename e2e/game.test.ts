@@ -38,30 +38,26 @@ test('a game that was saved is there after a reload', async () => {
 test.each([
   ['a mouse', {}],
   ['a finger', devices['Galaxy S5 landscape']],
-])(
-  'a new player comes with %s through story and lessons to the map and a battle',
-  async (_, device) => {
-    const complaints: string[] = [];
-    const options = { complaints, prepare: countTextures, ...device };
-    const { page, see, click, read, goToMap, goToBattle } = await openGame(options);
-    await goToMap();
-    await click('btn_save');
-    // The phone's screen has 1920 by 1080 pixels. Cheap phones end pages that take much more.
-    expect(await mostTextures(page)).toBeLessThan(160);
-    await page.reload();
-    await click('btn_continue');
-    await read('save1 info', 'Total Battle 0');
-    await click('save1');
-    await click('btn_start');
-    await goToBattle();
-    await click('btn_quit');
-    await see('btn_mission');
-    expect(await mostTextures(page)).toBeLessThan(160);
-    expect(complaints).toEqual([]);
-    await page.close();
-  },
-  120_000,
-);
+])('a new player comes with %s through story and lessons to the map and a battle', async (_, device) => {
+  const complaints: string[] = [];
+  const options = { complaints, prepare: countTextures, ...device };
+  const { page, see, click, read, goToMap, goToBattle } = await openGame(options);
+  await goToMap();
+  await click('btn_save');
+  // The phone's screen has 1920 by 1080 pixels. Cheap phones end pages that take much more.
+  expect(await mostTextures(page)).toBeLessThan(160);
+  await page.reload();
+  await click('btn_continue');
+  await read('save1 info', 'Total Battle 0');
+  await click('save1');
+  await click('btn_start');
+  await goToBattle();
+  await click('btn_quit');
+  await see('btn_mission');
+  expect(await mostTextures(page)).toBeLessThan(160);
+  expect(complaints).toEqual([]);
+  await page.close();
+});
 
 test('a battle on a phone goes on after a call, in the background and however the phone is held', async () => {
   const complaints: string[] = [];

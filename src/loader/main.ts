@@ -22,11 +22,19 @@ const globals = window as unknown as Globals;
 
 type Part = keyof PageParts;
 
+/** Of the first part, in characters. */
+let loaded = 0;
+/** For the SDK's loading screen. */
+const tellProgress = (): boolean =>
+  dispatchEvent(new CustomEvent('gameprogress', { detail: [loaded, Number(built.size)] }));
+
 const options: Record<Part, Options> = {
   main: {},
   first: {
-    // For the SDK's loading screen.
-    onProgress: loaded => dispatchEvent(new CustomEvent('gameprogress', { detail: [loaded, Number(built.size)] })),
+    onProgress(count) {
+      loaded = count;
+      tellProgress();
+    },
   },
   rest: { isSpare: true },
 };
@@ -55,6 +63,8 @@ async function fetchHost(others: Promise<unknown>): Promise<void> {
   for (let ms = HOST_PAUSE_MS; !hasStarted; ms *= 2) {
     const wasLast = isLast;
     await (canRead ? read(built.sdk, ms > HOST_PAUSE_MS).then(runText) : runElement(built.sdk));
+    // What has come before the SDK is news to its loading screen.
+    if (globals.Quillfen) tellProgress();
     if (globals.Quillfen || wasLast) return;
     await Promise.race([pause(ms), others]);
   }

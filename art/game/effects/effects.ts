@@ -1,8 +1,9 @@
 /** Spells, missiles, the grave and what battles write above the field. */
 import type { pieces } from '../../../src/game/symbols/contract';
+import type { Character } from '../../../src/swf/author/Character';
 import { glow } from '../../../src/swf/author/filters';
 import { colors, placeBox } from '../boxes';
-import type { Program, Programs } from '../GameMovie';
+import type { GameMovie, Program, Programs } from '../GameMovie';
 import { keyed, sheets, type EffectName } from './keyed';
 
 /** Half the width of what a spell reaches, and the frames on which it acts. */
@@ -70,23 +71,37 @@ const arrow: Program = movie =>
 
 /** Missiles are drawn four times as large as they are seen. */
 const LARGE = 4;
-/** They start within whoever shoots. Drawn so far ahead, they leave the bow or the staff, and not the face. */
-const AHEAD = { arrow: 20 * LARGE, bolt: 24 * LARGE };
+/** They start within whoever shoots. Drawn so far ahead, they leave the bow, and not the face. */
+const AHEAD = 20 * LARGE;
 
 const shot =
   (name: EffectName): Program =>
   movie =>
     movie.clipOf(name, clip => {
-      clip.place(sheets.shots.draw(movie, name), { scale: LARGE, x: AHEAD.arrow });
+      clip.place(sheets.shots.draw(movie, name), { scale: LARGE, x: AHEAD });
       placeBox(movie, clip, 'hitBox', [6 * LARGE, -5 * LARGE, 16 * LARGE, 10 * LARGE]);
     });
+
+/** In frames. */
+const LONGEST_FLIGHT = 240;
+
+/** Begins at the tip of the staff, far ahead of the clip, which has nearly caught up with it after 13 frames. */
+const bolt = (movie: GameMovie, name: EffectName): Character =>
+  movie.clip(clip => {
+    const drawn = clip.place(sheets.shots.draw(movie, `${name}-4`));
+    for (let frame = 0; frame < 13; frame++) {
+      drawn.change({ x: 62 - 4 * frame });
+      clip.frame();
+    }
+    clip.frame(LONGEST_FLIGHT);
+  });
 
 /** Flies with a tail that flickers, and bursts from frame 9 on. */
 const magic =
   (name: EffectName): Program =>
   movie =>
     movie.clipOf(name, clip => {
-      const flying = clip.place(sheets.shots.draw(movie, `${name}-4`), { scale: LARGE, x: AHEAD.bolt });
+      const flying = clip.place(bolt(movie, name), { scale: LARGE });
       const hitBox = placeBox(movie, clip, 'hitBox', [-40, -40, 80, 80]);
       const burst = keyed(movie, clip, sheets.shots, name, { acts: [9], fades: 5, scale: LARGE });
       return frame => {
@@ -119,16 +134,24 @@ const thrown =
       };
     });
 
-/** Rises out of puffs, in which the body vanishes; stands, and sinks among thorns or flies up as a paper lantern. */
+/** Of the puffs in a grave's first frames: they grow around a body, hide it when it vanishes, and thin out. */
+const puffs = [0.7, 0.9, 1, 1.06, 1.11, 1.15, 1.18, 1.2].map((scale, i) => ({
+  scale,
+  alpha: Math.min(1, 1.34 - 0.17 * i),
+}));
+
+/** Rises out of puffs; stands, and sinks among thorns or flies up as a paper lantern. */
 const grave: Program = movie =>
   movie.clipOf('RIP', clip => {
     const step = keyed(movie, clip, sheets.blasts, 'RIP', { fades: 5, first: 1 });
-    const puffs = clip.place(sheets.blasts.draw(movie, 'RIP.puffs'));
+    // The game moves what is in it to where the body lies.
+    const cloud = movie.clip(inner => inner.place(sheets.blasts.draw(movie, 'RIP.puffs')));
+    const placed = clip.place(cloud, { name: 'puffs', ...puffs[0] });
     return frame => {
       // Destroyed on 59; the next frame begins to raise who lies here.
       if (frame !== 59) step(frame);
-      if (frame <= 5) puffs.change({ scale: 0.9 + 0.05 * frame, alpha: 0.9 * (1.2 - 0.2 * frame) });
-      if (frame === 6) puffs.remove();
+      if (frame > 1 && frame <= puffs.length) placed.change(puffs[frame - 1]!);
+      if (frame === puffs.length + 1) placed.change({ visible: false });
     };
   });
 

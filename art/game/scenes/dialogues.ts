@@ -98,13 +98,17 @@ const below = (movie: GameMovie): Character =>
     clip.place(movie.share(edges));
   });
 
-/** Only eyes in the dark, which blink after some seconds. */
+/** Only eyes in the dark, which blink after some seconds: half closed on the way down and on the way up. */
 const demon = (movie: GameMovie): Character =>
   movie.clip(clip => {
     clip.place(sheet.draw(movie, 'demon'));
     clip.frame(70);
-    clip.place(sheet.draw(movie, 'demon.lids'));
-    clip.frame(3);
+    const lids = clip.place(sheet.draw(movie, 'demon.lids.half'));
+    clip.frame();
+    lids.replace(sheet.draw(movie, 'demon.lids'));
+    clip.frame(2);
+    lids.replace(sheet.draw(movie, 'demon.lids.half'));
+    clip.frame();
   });
 
 /** The demon looks at the lantern. */

@@ -7,6 +7,7 @@ import { skins } from '../units/looks';
 import type { Key } from '../units/puppets/acting';
 import { blink, heroes, LOOP, standby } from '../units/puppets/heroes';
 import { figureOf } from '../units/puppets/puppet';
+import monkey2 from '../units/puppets/monkey2.svg?raw';
 import snowbear from '../units/puppets/snowbear.svg?raw';
 import turtle from '../units/puppets/turtle.svg?raw';
 import { standing } from '../units/rig';
@@ -51,7 +52,7 @@ class OtherBrows extends Sheet {
   }
 }
 
-const stern = (name: keyof typeof heroes, source: string, near: string, far: string): Person => {
+const withBrows = (name: keyof typeof heroes, source: string, near: string, far: string): Person => {
   const { sheet, acts } = heroes[name];
   return actor(name, new OtherBrows(sheet, source, { near, far }), acts.standby!);
 };
@@ -79,18 +80,27 @@ const inLook = (id: string, hasHands = true): Person =>
     return goRound(movie, figure, alive);
   });
 
-/** Heroes look otherwise when they are about to fight, and Nico when he has given two of his lanterns away. */
+/** Heroes look otherwise when they are about to fight, Nico when he has given two of his lanterns away, and Basil when he has lost. */
 export type Mood = 'calm' | 'stern' | 'alone';
 const moods: Readonly<Record<string, Person | undefined>> = {
   'Nico stern': actor('nico', nicoSheet, heroes.HERO1_MONKEY.acts.standby!),
   'Nico alone': nico('alone'),
-  'Hilma stern': stern(
+  'Hilma stern': withBrows(
     'HERO2_SNOWBEAR',
     snowbear,
     'translate(2 5) rotate(20 31 -54)',
     'translate(-1 6) rotate(-26 66 -58)',
   ),
-  'Amos stern': stern('HERO3_TURTLE', turtle, 'translate(0 6) rotate(13 42 -41)', 'translate(0 8) rotate(-22 47 -42)'),
+  'Amos stern': withBrows(
+    'HERO3_TURTLE',
+    turtle,
+    'translate(0 6) rotate(13 42 -41)',
+    'translate(0 8) rotate(-22 47 -42)',
+  ),
+  'Basil calm': {
+    ...withBrows('HERO1_MONKEY2', monkey2, 'translate(0 -4) rotate(-40 18 -55)', 'translate(0 -4) rotate(42 52 -54)'),
+    isCold: true,
+  },
 };
 
 const people: Readonly<Record<string, Person>> = {

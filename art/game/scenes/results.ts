@@ -10,22 +10,23 @@ const sheet = new Sheet(source);
 const GROUND = 322;
 const RISE = 260;
 
-/** A paper lantern rises from behind the hero until the evening has it. `start` is the part of the way that lies behind it at first. */
-const rising = (x: number, scale: number, start: number): Round =>
+/** A paper lantern rises until the evening has it. `start` is the part of the way behind it at first. */
+const rising = (x: number, [from, to]: readonly [number, number], scale: number, start: number): Round =>
   round(RISE, frame => {
     const way = (((frame - 1) / RISE + start) % 1) * RISE;
     return {
-      x: x + 7 * wave(frame, RISE / 4, start),
-      y: GROUND - 1.6 * way,
+      x: x + 7 * scale * wave(frame, RISE / 4, start),
+      y: from + ((to - from) * way) / RISE,
       scaleX: scale,
       scaleY: scale,
       alpha: Math.min(between(way, 0, 16), 1 - between(way, RISE - 40, RISE)),
     };
   });
 
+/** One comes from behind the hero, the other one is on its way in the free sky above. */
 const lanterns = (movie: GameMovie): Character =>
   movie.clip(clip => {
-    for (const way of [rising(22, 1.1, 0.4), rising(236, 1.6, 0.9)])
+    for (const way of [rising(22, [GROUND, -94], 1.1, 0.4), rising(66, [16, -84], 0.75, 0.2)])
       clip.place(goRound(movie, sheet.draw(movie, 'paper-lantern'), way));
   });
 

@@ -36,34 +36,48 @@ export const star = (x: number, y: number, size = 1): Burst => ({
   drawing: 'star',
   spots: [
     { x, y, size },
-    { x, y, size: 1.15 * size },
-    { x, y, size: 1.3 * size, alpha: 0.6 },
+    { x, y, size: 1.1 * size },
+    { x, y, size: 1.2 * size, alpha: 0.6 },
   ],
 });
 
-/** Two shots, from the muzzle to whom they hit. */
+/** Two shots, from the muzzle to the chest of whom they hit. */
 export const streaks = (x: number, y: number, turn: number): Burst => ({
   drawing: 'streaks',
   spots: [
     { x, y, turn },
-    { x: x + 60, y: y + 8, turn, alpha: 0.6 },
+    { x: x + 150, y: y + 150 * Math.tan((turn * Math.PI) / 180), turn, size: 0.65, alpha: 0.6 },
   ],
 });
 
 /** From 0 to 1 in so many frames. */
 const steps = (frames: int): number[] => Array.from({ length: frames }, (_, i) => i / (frames - 1));
 
-/** A ring that spreads over the ground, from one width to another. */
-export const dust = (x: number, [from, to]: readonly [number, number]): Burst => ({
-  drawing: 'dust',
+/** Spreads over the ground, from one width to another: in puffs, or as a flat ring. */
+export const dust = (x: number, [from, to]: readonly [number, number], drawing: 'dust' | 'ring' = 'dust'): Burst => ({
+  drawing,
   spots: steps(8).map(t => ({ x, size: (to - (to - from) * (1 - t) ** 2) / 200, alpha: 0.9 - 0.8 * t })),
 });
 
-/** What a boss does to the ground: it shines through a crack, throws up stones, and dust spreads. */
+/** Is thrown up, and lies on the ground again after 9 frames. */
+const stone = (x: number, drift: number, height: number, size: number): Burst => ({
+  drawing: 'stone',
+  spots: Array.from({ length: 10 }, (_, frame) => ({
+    x: x + drift * frame,
+    y: -height * (1 - ((frame - 4) / (frame < 4 ? 4 : 5)) ** 2),
+    turn: 4 * drift * frame,
+    size,
+  })),
+});
+
+/** What a boss does to the ground: it shines through a crack, stones jump, and a ring of dust spreads. */
 export const quake = (x: number): Burst[] => [
-  { drawing: 'crack', spots: steps(13).map(t => ({ x, size: 3, alpha: 1 - t })), isBehind: true },
-  { drawing: 'stones', spots: steps(11).map(t => ({ x, y: -600 * t * (1 - t), size: 2.5 + 2 * t })) },
-  dust(x, [300, 1100]),
+  { drawing: 'crack', spots: steps(13).map(t => ({ x, size: 3, alpha: Math.min(1, 1.2 * (1 - t)) })), isBehind: true },
+  dust(x, [300, 1100], 'ring'),
+  stone(x - 130, -26, 130, 2.6),
+  stone(x - 50, -9, 210, 3.4),
+  stone(x + 60, 11, 170, 2.8),
+  stone(x + 140, 24, 110, 3),
 ];
 
 function placeOf({ spots, falls }: Burst, { state, frame, hit }: Moment): Place {

@@ -81,7 +81,7 @@ const kinds: Readonly<Record<SoldierClass, Kind>> = {
     parts: words('farArm weapon2 farLeg leg skin weapon arm'),
     weapon: 'WEAPON_SWORD_228',
     weapon2: 'WEAPON_SHIELD_SWORD_232',
-    bursts: [swing('swoosh'), star(170, -112)],
+    bursts: [swing('swoosh'), star(122, -102)],
   },
   ARCHER: {
     parts: words('quiver farLeg leg farArm upperString lowerString arrow weapon skin arm'),
@@ -92,26 +92,26 @@ const kinds: Readonly<Record<SoldierClass, Kind>> = {
     parts: words('farArm weapon2 farLeg leg skin arm weapon'),
     weapon: 'WEAPON_RIGHT_HAND_245',
     weapon2: 'WEAPON_LEFT_HAND_244',
-    bursts: [swing('jab'), star(165, -112)],
+    bursts: [swing('jab'), star(118, -102)],
   },
   CAVALRY: {
     parts: words('farHind farFore ram hind fore farArm weapon2 skin ridingLeg weapon arm'),
     weapon: 'WEAPON_SPEAR_237',
     weapon2: 'WEAPON_SHIELD_SPEAR_242',
     shadow: 260,
-    bursts: [star(235, -110)],
+    bursts: [star(150, -105)],
   },
   SWORDMASTER: {
     parts: words('sash farArm farLeg leg weapon skin arm'),
     weapon: 'WEAPON_2HSWORD_234',
-    bursts: [swing('swoosh-wide'), star(190, -95)],
+    bursts: [swing('swoosh-wide'), star(132, -102)],
   },
   THROWER: { parts: words('basket farArm farLeg leg skin bundle arm') },
   TANKER: {
     parts: words('farArm skin farWheel farWheel2 tub wheel wheel2 flash weapon arm'),
     weapon: 'WEAPON_GUN_272',
     shadow: 260,
-    bursts: [streaks(130, -200, 7)],
+    bursts: [streaks(102, -154, 5)],
   },
 };
 
@@ -122,8 +122,9 @@ const trailOf = ({ state, frame, hit }: Moment): number =>
 /** How large the light is that a mage gathers: it grows, and draws itself together before the shot. */
 const lightAt = (frame: int, hit: int): number =>
   frame < hit - 3 ? 0.3 + (0.9 * frame) / (hit - 3) : Math.max(0, 0.4 * (hit - frame));
-/** In how many frames three motes get from the air into his light. */
+/** Three motes get from the air into his light in so many frames; the last ones do before he swings his staff. */
 const MOTES = 18;
+const SWING = 6;
 
 /** How somebody who has fallen on his back is turned. */
 const FLAT = -88;
@@ -178,12 +179,13 @@ function placesOf(name: SoldierClass, moment: Moment): ReturnType<Figure<Part>['
       const tip = at(places.weapon as Matrix, [0, -125]);
       const atTip = (turn: number, size: number): Place =>
         light ? { matrix: joint(...tip, turn, size), visible: true } : gone;
-      // They rise into the light: from above they would make him taller than he is.
-      const way = (frame % MOTES) / MOTES;
+      // They come from behind: from above they would make him taller than he is, in front they would cross his face.
+      const left = hit - SWING - frame;
+      const way = 1 - (left % MOTES || MOTES) / MOTES;
       return {
         ...places,
         light: atTip(0, light),
-        motes: atTip(60 * way, 1.1 * (1 - way)),
+        motes: left > 0 ? atTip(-50 * way, 1.1 * (1 - way)) : gone,
         robe: inBody(0, 0, cloth, 1 - 0.6 * lying, 1),
         book: inBody(farHand[0] + 12, farHand[1] - 8, weapon2, 1.35),
       };

@@ -432,8 +432,10 @@ const manners = {
   },
   TANKER: {
     rest: { hip: [-24, -76], hand: [60, -48], weapon: -4, farHand: [66, -40] },
-    windup: { hand: [50, -54], weapon: -12, farHand: [56, -44], lean: -7, mount: [-4, 0, -3] },
-    strike: { hand: [44, -54], weapon: -9, farHand: [50, -44], lean: -13, mount: [-16, 0, -6] },
+    // Aims at the chest; only the shot throws the barrel up.
+    windup: { hand: [54, -58], weapon: 11, farHand: [60, -48], lean: -4, mount: [-4, 0, -2] },
+    strike: { hand: [50, -58], weapon: 11, farHand: [56, -48], lean: -4, mount: [-7, 0, -2] },
+    follow: { hand: [44, -54], weapon: -9, farHand: [50, -44], lean: -13, mount: [-16, 0, -6] },
     swift: 1,
     reactions: {
       hit: { hip: [-30, -76], hand: [44, -60], farHand: [50, -50], lean: -16, weapon: -24, mount: [-8, 0, -5] },

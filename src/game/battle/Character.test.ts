@@ -1,5 +1,6 @@
 import { describe, expect, test } from 'vitest';
 import type { DisplayObject } from '../../display/DisplayObject';
+import type { Sprite } from '../../display/Sprite';
 import { chance } from '../chance';
 import { ATKDamageStat } from '../tables/ATKDamageStat';
 import { startBattle, type TestBattle } from '../testing/startBattle';
@@ -270,6 +271,20 @@ describe('whoever falls', () => {
     pass(100);
     expect(bSys).toMatchObject(counted);
     expect([units().length, mGF.contUNITDEAD.numChildren]).toEqual([1, graves]);
+  });
+
+  test('as a soldier is hidden by the puffs of his grave before he goes', () => {
+    const { foe, pass, mGF, units } = meet(2000);
+    foe.hitCalculate(attack({ power: 1e6 }));
+    pass(100, () => mGF.contUNITDEAD.numChildren > 0);
+    const { puffs } = mGF.contUNITDEAD.getChildAt(0) as unknown as { puffs: Sprite };
+    expect(units()).toContain(foe);
+    const [cloud, body] = [puffs, foe.skin!].map(each => each.getBounds(mGF.contUNIT));
+    expect(cloud!.intersects(body!)).toBe(true);
+    pass(3);
+    expect([units().includes(foe), puffs.visible]).toEqual([false, true]);
+    pass(10);
+    expect(puffs.visible).toBe(false);
   });
 
   test('as a soldier can be raised for the other side, half as healthy', () => {

@@ -19,7 +19,7 @@ import type { BattleSystem } from './BattleSystem';
 import { dress, without } from './dress';
 import { effects, timers } from './effects';
 import { anyForce, foesIn, strike } from './hits';
-import type { Rip } from './objects/Rip';
+import { hide, type Rip } from './objects/Rip';
 import { shoot } from './shoot';
 
 /** A second of battle. */
@@ -31,6 +31,8 @@ const UNDEAD = 5;
 /** How much a unit grows or shrinks in a frame. */
 const GROWTH = 0.02;
 const EDGE = 50;
+/** The frame of a grave on which its puffs hide who lies there. */
+const HIDDEN = 3;
 /** In the units of their clips. */
 const SOLDIER_HEIGHT = 260;
 
@@ -76,6 +78,7 @@ export class Character extends MovieClip {
   private colorTransformBerserk = new ColorTransform(0.9, 0.9, 0.9, 1, 255, 0, 0, 0);
   private colorTransformInvincible = new ColorTransform(1, 1, 1, 1, 100, 100, 0, 0);
   private poured: ColorTransform | null = null;
+  private grave: Rip | null = null;
   /** "ally" or "enemy"; empty for a clip that is only shown. */
   type = '';
   health: int = 100;
@@ -508,14 +511,19 @@ export class Character extends MovieClip {
     this.clipHealth = null;
   }
 
-  /** Soldiers and the undead leave a grave. Heroes stay where they fell, and once the battle is decided, everybody does. */
+  /** Soldiers and the undead leave a grave, and go when its puffs hide them. Heroes stay where they fell, and once the battle is decided, everybody does. */
   private updateDeadHandle() {
     if (this.currentLabel !== 'dead' || this.currentFrame < this.totalFrames || !this._is_auto_destroy) return;
-    const { chrClass, chrSkin, chrWeapon, mGF, bSys } = this;
+    const { chrClass, chrSkin, chrWeapon, mGF, bSys, grave } = this;
+    if (grave) {
+      if (grave.currentFrame >= HIDDEN) this.destroy();
+      return;
+    }
     if (bSys.battleResult !== 'quit') return;
-    if (chrClass.isSoldier || chrClass.isUndead)
-      create<Rip>('RIP').init(mGF, bSys, chrClass.id, chrSkin.id, chrWeapon.id, this.x);
-    this.destroy();
+    if (!chrClass.isSoldier && !chrClass.isUndead) return this.destroy();
+    this.grave = create<Rip>('RIP');
+    this.grave.init(mGF, bSys, chrClass.id, chrSkin.id, chrWeapon.id, this.x);
+    hide(this, this.grave);
   }
 
   private setDead() {

@@ -3,13 +3,18 @@ import { trace } from '../../kernel/log';
 import { SharedObjectFlushStatus } from '../../net/SharedObjectFlushStatus';
 import { achievements } from '../tables/achievements';
 import { items, twoDigits } from '../tables/items';
-import type { SaveMark } from './newestSave';
+import { joinProgress, type Values } from './joinProgress';
+import { numberOf, type SaveMark } from './newestSave';
 import { allowed, fields, ProgressFields, type FieldName } from './progress';
 import { SharedObjectProxy } from './SharedObjectProxy';
 
 const namesLike = (pattern: RegExp): FieldName[] => fields.map(({ name }) => name).filter(name => pattern.test(name));
 
 const markOf = ({ save_number = 0, save_owner = '' }: Partial<SaveMark>): SaveMark => ({ save_number, save_owner });
+
+/** What the save holds that a record goes on from. Beside the class, since saves and reflection list its members. */
+const saved = new WeakMap<DataManager, Values>();
+const valuesOf = (record: DataManager): Values => Object.fromEntries(fields.map(({ name }) => [name, record[name]]));
 
 const classes = namesLike(/^unlock_class0[1-8]$/);
 const skins = namesLike(/^stock_skin/);
@@ -31,6 +36,7 @@ export class DataManager extends ProgressFields {
   /** A new game. `resetGameHeroData` then sets the hero's run back. */
   resetGameData(): void {
     for (const { name, game = this[name] } of fields) this[name] = game;
+    saved.delete(this);
     this.__newItems.clear();
     trace(' reset data ... ');
   }
@@ -38,6 +44,7 @@ export class DataManager extends ProgressFields {
   /** A new run: what the player has collected stays. */
   resetGameHeroData(): void {
     for (const { name, hero = this[name] } of fields) this[name] = hero;
+    saved.delete(this);
   }
 
   /** Gives nearly everything. For tests by hand. */
@@ -101,22 +108,29 @@ export class DataManager extends ProgressFields {
 
   saveData(): void {
     const store = SharedObjectProxy.getLocal(this.saveFileName);
+    const standing = store.data;
+    const before = saved.get(this);
+    if (before && numberOf(standing) > this.__save.save_number)
+      Object.assign(this, joinProgress(this, before, standing));
     const data = (store.data = { ...this.__save } as any);
     for (const { name, initial } of fields) data[name] = allowed(name, this[name]) ?? initial;
     this.__isKept = store.flush() === SharedObjectFlushStatus.FLUSHED;
     this.__save = markOf(data);
+    saved.set(this, valuesOf(this));
   }
 
   /** Answers false, and changes nothing, when the slot holds no game. */
   loadData(): boolean {
     const data = SharedObjectProxy.getLocal(this.saveFileName).data ?? {};
     this.__save = markOf(data);
+    saved.delete(this);
     const read = (name: FieldName): number | undefined =>
       Object.prototype.hasOwnProperty.call(data, name) ? allowed(name, data[name]) : undefined;
     if (read('game_save_counter') === -1 || fields.every(({ name }) => read(name) === undefined)) return false;
     // A field that an older record lacks begins as in a new game.
     for (const { name, initial, game = initial, hero = game } of fields) this[name] = read(name) ?? hero;
     this.__newItems.clear();
+    saved.set(this, valuesOf(this));
     return true;
   }
 }

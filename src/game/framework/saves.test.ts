@@ -93,17 +93,44 @@ test.each([
   expect(merged).toEqual({ TWCH_SAVE: counts ? other : standing });
 });
 
-test('the last save on a device counts, whichever page it comes from, and the host hears of it', () => {
+test('two pages with the same game lose nothing that either has earned, and the host hears of it', () => {
   const page = save({ stat_money: 1 });
   const other = load().record;
   for (const stat_money of [2, 3]) Object.assign(other, { stat_money }).saveData();
-  // This one comes last, and is what the player sees.
+  // It has stood open meanwhile, and adds its three to what the other has reached.
   Object.assign(page, { stat_money: 4 }).saveData();
   connectHost();
   hosted = encode({ TWCH_SAVE: { ...save5, stat_money: 9, save_number: 2 } });
-  expect(load().record.stat_money).toBe(4);
+  expect(load().record.stat_money).toBe(6);
   // The host hears of what it has missed.
-  expect(hostStores().TWCH_SAVE.stat_money).toBe(4);
+  expect(hostStores().TWCH_SAVE.stat_money).toBe(6);
+});
+
+test.each<[string, Partial<DataManager>, Partial<DataManager>, Partial<DataManager>]>([
+  [
+    'an option',
+    { se_volume: 0 },
+    { mission_stage: 5, stat_money: 900 },
+    { se_volume: 0, mission_stage: 5, stat_money: 900 },
+  ],
+  [
+    'a won battle',
+    { mission_stage: 4, stat_total_battle: 4 },
+    { mission_stage: 6, stat_total_battle: 7 },
+    { mission_stage: 6, stat_total_battle: 8 },
+  ],
+  ['a purchase', { stat_money: 20, stock_skin05: 1 }, { stat_money: 500 }, { stat_money: 420, stock_skin05: 1 }],
+  [
+    'nothing, where the other has begun anew',
+    {},
+    { mission_stage: 1, stat_total_battle: 0 },
+    { mission_stage: 3, stat_total_battle: 3 },
+  ],
+])('an old page that saves %s leaves the progress of a newer one', (_, here, there, joined) => {
+  const page = save({ mission_stage: 3, stat_total_battle: 3, stat_money: 100 });
+  Object.assign(load().record, there).saveData();
+  Object.assign(page, here).saveData();
+  expect(load().record).toMatchObject(joined);
 });
 
 test('an erased slot is empty, and can be used again', () => {

@@ -183,6 +183,7 @@ export const effects = {
   RIP: clip('Game.System.Object_::Rip', 99, {
     labels: { dead: 22, destroy: 30, destroy2: 59, resurrect: 60, resurrect2: 99 },
     scripts: '29>22 59. 99.',
+    children: { puffs: 'clip' },
   }),
 };
 

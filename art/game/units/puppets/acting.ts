@@ -11,6 +11,8 @@ export interface Tweak {
   joints?: readonly number[];
   /** Times as large. */
   size?: number;
+  /** How much is left of its width: it folds. */
+  width?: number;
   alpha?: number;
 }
 
@@ -36,19 +38,27 @@ const curves = {
   even: (t: number) => t,
 };
 
-const none: Required<Tweak> = { x: 0, y: 0, turn: 0, joints: [], size: 1, alpha: 1 };
+const none: Required<Tweak> = { x: 0, y: 0, turn: 0, joints: [], size: 1, width: 1, alpha: 1 };
 
 function mixTweaks(a: Tweak | undefined, b: Tweak | undefined, t: number): Required<Tweak> {
   const [from, to] = [
     { ...none, ...a },
     { ...none, ...b },
   ];
-  const mix = (key: 'x' | 'y' | 'turn' | 'size' | 'alpha'): number => from[key] + (to[key] - from[key]) * t;
+  const mix = (key: Exclude<keyof Tweak, 'joints'>): number => from[key] + (to[key] - from[key]) * t;
   const joints = Array.from(
     { length: Math.max(from.joints.length, to.joints.length) },
     (_, i) => (from.joints[i] ?? 0) * (1 - t) + (to.joints[i] ?? 0) * t,
   );
-  return { x: mix('x'), y: mix('y'), turn: mix('turn'), size: mix('size'), alpha: mix('alpha'), joints };
+  return {
+    x: mix('x'),
+    y: mix('y'),
+    turn: mix('turn'),
+    size: mix('size'),
+    width: mix('width'),
+    alpha: mix('alpha'),
+    joints,
+  };
 }
 
 /** A part as it is placed. */
@@ -92,7 +102,7 @@ export function act(poseOf: (look?: string) => Pose, keys: readonly Key[], frame
     });
     for (const tweak of own) {
       rotation += tweak.turn;
-      scaleX *= tweak.size;
+      scaleX *= tweak.size * tweak.width;
       scaleY *= tweak.size;
       alpha *= tweak.alpha;
     }

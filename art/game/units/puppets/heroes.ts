@@ -90,7 +90,7 @@ export const blink: readonly Key[] = [{ at: 38, isAsleep: true }, { at: 41 }];
 /** Flicks his hand from the cap, and back. */
 const nico: Role = {
   shadow: 220,
-  bursts: [{ ...swing('swoosh-wide', { x: -60, y: -10, size: 1.25 }), isBehind: true }, star(265, -130, 1.4)],
+  bursts: [{ ...swing('swoosh-wide', { x: -60, y: -10, size: 1.25 }), isBehind: true }, star(205, -115, 1.4)],
   act: [
     { at: 20 },
     { at: 24, ease: 'out', tweaks: { 'forearm.near': { joints: [0, -26] } } },
@@ -103,7 +103,7 @@ const nico: Role = {
 /** Nods off, and starts up. */
 const hilma: Role = {
   shadow: 270,
-  bursts: [star(270, -100, 1.4)],
+  bursts: [star(210, -90, 1.4)],
   act: [
     { at: 16 },
     { at: 28, tweaks: { head: { turn: 5 } }, isAsleep: true },
@@ -116,7 +116,7 @@ const hilma: Role = {
 /** Writes a line. */
 const amos: Role = {
   shadow: 250,
-  bursts: [star(260, -100, 1.4)],
+  bursts: [star(240, -46, 1.1)],
   act: [
     { at: 8 },
     ...[12, 16, 20, 24, 28, 32, 36].map((at, i): Key => {
@@ -130,7 +130,7 @@ const amos: Role = {
 
 const pomp: Role = {
   shadow: 220,
-  bursts: [star(290, -150, 1.4)],
+  bursts: [star(225, -135, 1.4)],
   act: [
     { at: 10 },
     { at: 16, tweaks: { 'upperarm.far': { joints: [-8] }, 'forearm.far': { joints: [-8, -22] } } },
@@ -151,7 +151,7 @@ const shiver = [20, 22, 24, 26, 28, 30, 32].map((at, i): Key => ({
 }));
 const sera: Role = {
   shadow: 250,
-  bursts: [star(290, -140, 1.4)],
+  bursts: [star(225, -125, 1.4)],
   act: [{ at: 18 }, ...shiver, { at: 34 }, ...blink],
   // The umbrella folds on its way down, and opens again.
   ready: 'closing',

@@ -82,7 +82,7 @@ const sheet = new Sheet(source);
 const creature = (reach: number, strikes: readonly Key[]): Puppet => ({
   sheet,
   shadow: 130,
-  bursts: [star(170, -112)],
+  bursts: [star(126, -82, 0.85)],
   acts: { ...common, move: move(reach), attack: strikes },
 });
 

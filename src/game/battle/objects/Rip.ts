@@ -6,6 +6,7 @@ import { retire, workEachFrame } from '../../eachFrame';
 import type { GameFramework } from '../../framework/GameFramework';
 import type { Any, Obj } from '../../recordTypes';
 import type { BattleSystem } from '../BattleSystem';
+import type { Character } from '../Character';
 
 /** The stone where a unit has fallen. For a while it can be raised again. */
 export class Rip extends MovieClip {
@@ -69,4 +70,15 @@ export class Rip extends MovieClip {
       if (this._time_counter === 0) this.gotoAndPlay('destroy');
     } else if (currentLabel === 'destroy2' || currentLabel === 'resurrect2') this.destroy();
   }
+}
+
+const PUFFS_HEIGHT = 30;
+
+/** The puffs out of which a grave rises come where the fallen lies, and as high as he sits or lies there. */
+export function hide({ skin }: Character, grave: Rip): void {
+  if (!skin) return;
+  const cloud = (grave.getChildByName('puffs') as Sprite).getChildAt(0)!;
+  const { top, left, right } = skin.getBounds(grave);
+  cloud.x = (left + right) / 2;
+  cloud.scaleY = Math.max(1, -top / PUFFS_HEIGHT);
 }
