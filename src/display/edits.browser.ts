@@ -379,6 +379,15 @@ const cases: Record<string, () => () => void> = {
       sprite.scaleX = 1;
     };
   },
+  'a turned text gets its width back while something blinks': () => {
+    const text = Object.assign(place(label(), 150, 100), { scaleX: 0, rotation: 50 });
+    box(stage, text, blinking);
+    return () => {
+      for (let i = 0; i < 4; i++) blink();
+      text.transform.matrix = new Matrix(1, 0, 0, 1, 150, 100);
+      for (let i = 0; i < 4; i++) blink();
+    };
+  },
   'a scale-nine grid goes, and the panel becomes transparent': () => {
     const panel = Object.assign(box(new Sprite(), disc()), { scale9Grid: new Rectangle(15, 15, 20, 20), scaleX: 3 });
     stage.addChild(panel);
@@ -401,6 +410,18 @@ const cases: Record<string, () => () => void> = {
     return () => {
       panel.scaleX = 0;
       rest();
+      panel.scaleX = 2;
+    };
+  },
+  'a panel is photographed while it has no width': () => {
+    const panel = Object.assign(box(new Sprite(), disc()), { scale9Grid: new Rectangle(15, 15, 20, 20) });
+    stage.addChild(panel);
+    return () => {
+      panel.scaleX = 0;
+      rest();
+      const photograph = new BitmapData(64, 64);
+      photograph.draw(panel);
+      expect(photograph.getPixel(25, 25)).toBe(0x0000ff);
       panel.scaleX = 2;
     };
   },
@@ -454,6 +475,20 @@ for (const [what, change] of Object.entries(outOfSight))
       rest();
       cached.x = 0;
     };
+  };
+
+/** Each ends the need to draw everything where it can be read, which smooths no edges. */
+const blendingEnds: Record<string, (square: Bitmap) => unknown> = {
+  hides: square => (square.visible = false),
+  leaves: square => square.parent!.removeChild(square),
+  'looks like others again': square => (square.blendMode = 'normal'),
+};
+for (const [what, change] of Object.entries(blendingEnds))
+  cases[`what was blended with all below it ${what}`] = () => {
+    const blended = Object.assign(square(), { blendMode: 'difference' });
+    const group = box(new Sprite(), blended, square(50));
+    box(stage, Object.assign(square(100, 100), { rotation: 20 }), box(new Sprite(), group));
+    return () => change(blended);
   };
 
 /** Each happens to a picture that keeps moving. */

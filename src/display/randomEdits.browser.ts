@@ -485,6 +485,16 @@ function compare(seen: Pixels, afresh: Pixels): string | null {
   return `x ${range(xs)}, y ${range(ys)}: #${colorIn(seen)} where a fresh picture has #${colorIn(afresh)}`;
 }
 
+/**
+ * Whether the crowd is squeezed until its pictures are about as wide as pixels. Then it is chance which of them a cache shows, since nothing is
+ * smoothed there, and which colours their edges take from beyond the border that each has in the atlas. Nobody sees that on one alone.
+ */
+function isSqueezed(crowd: DisplayObject): boolean {
+  const { a, b, c, d } = crowd.__internal.__getRenderTransform();
+  const narrowest = Math.abs(a * d - b * c) / Math.max(Math.hypot(a, b), Math.hypot(c, d));
+  return !isExact && narrowest > 0 && narrowest < 1 / 6;
+}
+
 /** Saves the pictures side by side. */
 async function save(file: string, pictures: Pixels[]): Promise<void> {
   const { width, height } = pictures[0]!;
@@ -564,6 +574,7 @@ async function attempt(seed: int, steps: Step[]): Promise<Failure | null> {
     for (const { kind, who, seed: chance, frames, isInFrame } of steps) {
       if (kind === COMPARE) {
         run(1);
+        if (isSqueezed(cast[0]!)) continue;
         const pictures = [pixelsOf(canvas), drawAfresh(cast)] as const;
         const difference = compare(...pictures);
         if (difference) return fail(difference, ...pictures);

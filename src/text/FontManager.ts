@@ -90,6 +90,8 @@ export class FontManager extends GlyphStore {
     const right = isClipped ? width - TextFormatManager._GUTTER : Infinity;
     const left = isClipped ? 0 : -Infinity;
     const pixels = world.__getAbsoluteScaleX();
+    // Between the sides is room for nothing, until the text is scaled.
+    if (pixels === 0) ctx.__render2D.leaveOut();
     let pen = x + run._posX;
     for (let i = _start; i < _end; i++) {
       const glyph = face.getGlyph(text.charCodeAt(i));

@@ -8,12 +8,16 @@ export function gridOwnerOf(object: DisplayObjectInternal): DisplayObjectInterna
   return above?._scale9Grid ? above : null;
 }
 
-/** The same, but only while the owner is neither turned nor skewed: then its slices would no longer fit. */
+/**
+ * The same, but only while slices fit into the owner. They don't when it is turned or skewed, nor when it is flat, which only pictures show
+ * that are taken of it in another size.
+ */
 export function activeGridOwnerOf(object: DisplayObjectInternal): DisplayObjectInternal | null {
   const owner = gridOwnerOf(object);
   if (!owner) return null;
   const { _matrixOrig, _matrix } = owner.transform;
-  return (_matrixOrig ?? _matrix).__hasSkew() ? null : owner;
+  const matrix = _matrixOrig ?? _matrix;
+  return matrix.__hasSkew() || matrix.a === 0 || matrix.d === 0 ? null : owner;
 }
 
 /** The grid itself. Who sets another one sets another object. */

@@ -14,6 +14,7 @@ import type { Stage } from '../Stage';
 import {
   DIRTY_CACHE,
   DIRTY_CONTENT,
+  DRAWABLE_BACK_BUFFER,
   DRAWABLE_CONTENT,
   DRAWABLE_GRAPHICS,
   DRAWABLE_PREDRAWN,
@@ -92,6 +93,9 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     if (isRoot && ctx.contextScopeEnabled) beginPass();
     if (this._blendModeLayer) this.__setLayerNeed(this.__hasLayerWork());
     const flags = this.__processScopeFlags(scope);
+    // Whoever read what lies below may have gone. Those that rest say so again, too.
+    const mayReadBelow = (this.__drawable & DRAWABLE_BACK_BUFFER) !== 0;
+    this.__drawable &= ~DRAWABLE_BACK_BUFFER;
     if (!this._contentCacheCreating && !DisplayObjectInternal.sContentCache) {
       if (this.__isContentCacheable(maskMode) && this.__updateContentCache(ctx)) {
         if (!(this.__drawable & (DRAWABLE_PREDRAWN | DRAWABLE_CONTENT))) {
@@ -108,7 +112,12 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     let isResting = true;
     const level = flags & ~SCOPE_NO_COUNTERS;
     const looksAtAll =
-      isRoot || pass.isFull || maskMode !== 0 || this._blendModeLayer !== 0 || level < this.__othersRestFrom;
+      isRoot ||
+      pass.isFull ||
+      maskMode !== 0 ||
+      this._blendModeLayer !== 0 ||
+      mayReadBelow ||
+      level < this.__othersRestFrom;
     this.__othersRestFrom = level;
     let i = this._childrenLength;
     while ((i = looksAtAll ? i - 1 : this.__active.previous(i)) >= 0) {

@@ -117,7 +117,8 @@ export function predrawChild(
   }
   if (child.__drawable > DRAWABLE_PREDRAWN) {
     host.__drawable |= DRAWABLE_CONTENT;
-    if (child._blendModeWithShader || child.__drawable & DRAWABLE_BACK_BUFFER) host.__drawable |= DRAWABLE_BACK_BUFFER;
+    const readsBelow = child._blendModeWithShader || child.__drawable & DRAWABLE_BACK_BUFFER;
+    if (readsBelow && child.__disableDraw === DRAWN) host.__drawable |= DRAWABLE_BACK_BUFFER;
   }
 }
 

@@ -7,7 +7,7 @@ import type { DisplayObject } from '../DisplayObject';
 import type { DisplayObjectStats } from '../DisplayObjectStats';
 import type { Stage } from '../Stage';
 import { isInside } from './ancestry';
-import { DRAWABLE_PREDRAWN, DRAWN, NEVER } from './bits';
+import { DRAWABLE_BACK_BUFFER, DRAWABLE_PREDRAWN, DRAWN, NEVER } from './bits';
 import {
   clearChild,
   drawChild,
@@ -57,6 +57,7 @@ export const showsState = <Base extends new (...values: any[]) => DisplayObjectI
       const state = this.__state;
       if (this._blendModeLayer) this.__setLayerNeed(state !== null && worksOnLayer(state));
       const flags = this.__processScopeFlags(scope);
+      this.__drawable &= ~DRAWABLE_BACK_BUFFER;
       let isResting = true;
       if (state && isPredrawn(this, state)) {
         state.__mask?.__internal.__predraw__mask(ctx, flags);
