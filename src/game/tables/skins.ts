@@ -9,8 +9,9 @@ const rows = table<CHRSkinStat>();
  * and each look is good for something: the first ones make soldiers cheaper, others are fast, or hold out against one element. All of
  * them walk: a class alone is so slow that half of a battle would be waiting.
  *
- * Enemies wear them, too. Where their mission gives them their health, only power, speed and defences count: the boxers of mission 9
- * are slow and hurt by nearly everything, the clockwork guards of mission 10 are not.
+ * Enemies wear them, too. Where their mission gives them their health, only power, speed and defences count. That makes missions harder
+ * without making armies stronger: totem carriers, who stand in mission 7, vikings (5), parade riders (6) and ninja sisters (8) hit hard
+ * and are frail. What they mind tells the heroes apart: fire and arrows are Nico's, thunder is Amos's, and Hilma has only ice.
  */
 export const skins = {
   // prettier-ignore
@@ -25,16 +26,16 @@ export const skins = {
     [7,  'Mike',            'male2',  1000, -25, 0.5,  0.3, -0.3, -0.2,    0,    0,    0,   4,   1700, 'Has dressed for bed. Would like to be tired.'],
     [8,  'Bad Dream',       'alien',   950,  70, 1.1,    0,    0, -0.2, -0.2,  0.2, -0.2,   9,   3500, 'Somebody had it once. It stayed.'],
     [9,  'Myth Warrior',    'male2',   700, 110, 1.2,    0,    0,    0,    0,    0,  0.4,  11,  20000, 'Is only a legend. Please do not tell him.'],
-    [10, 'Clockwork Guard', 'alien',   600, 150, 1.6,    0,  0.4,  0.3, -0.2,  0.3, -0.4,  10,  25000, 'Runs for eight days. On the ninth he thinks.'],
+    [10, 'Clockwork Guard', 'alien',   950, 120, 1.6, -0.3,    0,  0.3, -0.2,  0.5, -0.9,  10,  25000, 'Runs for eight days. On the ninth he thinks.'],
     [11, 'Boiler Man',      'male2',  1420,  26, 0.6,    0,    0,    0,  0.6,  0.3, -0.3,  12,  30000, 'It was cold, so he moved into the boiler.'],
     [12, 'Caped Volunteer', 'male',   1090, 122, 1.6,  0.2,  0.2,  0.2,  0.2,  0.2,  0.2,  18,  90000, 'Helps everyone. His mother wants the tablecloth back.'],
     [13, 'Bear Cub',        'girl',     30,   0,   1,    0,    0,    0,    0,  0.2,    0,  -6,    500, 'Wants to be like Hilma. Has the ears already.'],
-    [14, 'Totem Carrier',   'male2',    60,  23, 1.5,    0,  0.1,    0,    0,    0,    0,  -4,    500, 'Was told to hold it for a moment.'],
-    [15, 'Viking',          'male2',   -30, 110, 2.2,  0.2,  0.2,  0.2, -0.2,  0.3,    0,   0,    700, 'Came to plunder. Stayed for the soup.'],
-    [16, 'Parade Rider',    'male',    120,  42, 1.4,    0,    0,  0.2,    0,    0,    0,   3,    900, 'Joined the parade. It has not ended.'],
+    [14, 'Totem Carrier',   'male2',    40, 110, 1.5,  0.2,  0.2, -0.7, -0.9,  0.5,  0.8,   2,    900, 'Was told to hold it for a moment.'],
+    [15, 'Viking',          'male2',   -60, 130, 2.2,  0.2,  0.2,  0.2, -0.6,  0.3,    0,   4,    900, 'Came to plunder. Stayed for the soup.'],
+    [16, 'Parade Rider',    'male',     20, 100, 1.4,    0,    0,  0.2,    0,    0,    0,   5,    900, 'Joined the parade. It has not ended.'],
     [17, 'Last Samurai',    'male2',   240,  40, 1.2,    0,  0.3,    0,    0,    0,    0,   4,   1200, 'The last of his kind. So are the other five.'],
     [18, 'Goblin',          'alien',   340,  45, 1.7,    0,    0,    0,  0.1,    0,    0,   2,   1700, 'Calls it a hat. The cook calls it a pot.'],
-    [19, 'Valkyrie',        'girl2',  1460,   0, 0.9, -0.2, -0.3, -0.4, -0.4,    0,  0.3,   6,   3500, 'Carries sleepers home. Some only pretend.'],
+    [19, 'Valkyrie',        'girl2',  1460,  30, 0.9, -0.2, -0.3, -0.9, -0.9,    0,  0.8,   6,   3500, 'Carries sleepers home. Some only pretend.'],
     [20, 'Angel',           'girl',    680, 101, 1.3,    0,    0,    0,  0.3,    0,  0.3,  10,  20000, 'Is good all day long. Please do not look at the stick.'],
     [21, 'Knight',          'male',   1220,  41, 0.7,    0,  0.4,  0.4,    0,    0, -0.3,  12,  25000, 'Needs an hour to get dressed, and a friend.'],
     [22, 'Temple Rider',    'male2',   900,  88, 1.4,    0,  0.2,  0.2, -0.2,  0.2,    0,  12,  25000, 'Guards a temple. It was here a moment ago.'],
@@ -47,7 +48,7 @@ export const skins = {
     [29, 'Scarecrow',       'male',    260,  26,   1,    0,    0,  0.5, -0.5,    0,    0,   1,   1200, 'Loves birds. Has never met one.'],
     [30, 'Rooftop Ninja',   'male',    250,  63, 1.4,    0,    0,    0,    0,    0,    0,  -1,   1700, 'Knows every roof in town, and which ones leak.'],
     [31, 'Stage Magician',  'male2',   490,  85, 1.1,    0,    0,    0,  0.3,  0.3,  0.3,   7,   3500, 'Can make a coin vanish. Usually yours.'],
-    [32, 'Ninja Sister',    'girl',    330,  45, 1.7,    0,    0, -0.2, -0.3,    0, -0.2, -12,   3000, 'Taught her brother everything but one thing.'],
+    [32, 'Ninja Sister',    'girl',    150, 115, 1.7,  0.4,  0.4, -0.9, -0.9,  0.5, -0.9,  -4,   5000, 'Taught her brother everything but one thing.'],
     [33, 'Kangaroo',        'alien',   730,  98, 1.5,  0.4,    0,    0,    0,    0,    0,  10,  20000, 'Does the boxing. The one in the pouch counts points.'],
     [34, 'Firefly Keeper',  'male',    640,  75,   1,    0,    0,    0,  0.5,    0,  0.5,   7,  20000, 'The fireflies agreed to come. He was not asked.'],
     [35, 'Rice Cake',       'girl2',  1280,  28,   1,  0.6, -0.2,    0,    0,    0,    0,   9,  25000, 'Please ask before you press the cheeks.'],
@@ -56,7 +57,7 @@ export const skins = {
     [38, 'Merman',          'alien',   100,   5,   1,    0,    0,    0,  0.1,  0.3, -0.2,  -4,    500, 'Does not like to get wet.'],
     [39, 'Cafe Maid',       'girl',    150,  19, 1.2,    0,    0,    0,    0,    0,    0,   0,    700, 'Carries six cups. Throws five.'],
     [40, 'Handsome Man',    'male',    190,  31, 1.1,    0,    0,    0,    0,    0,    0,   3,    900, 'He knows.'],
-    [41, 'Hermit',          'male2',   210,  21, 1.3,    0,    0,    0,  0.2,  0.2,  0.2,   2,   1000, 'Lives alone. There was a hug once.'],
+    [41, 'Hermit',          'male2',   120,  45, 1.3,    0,    0,    0, -0.2,  0.2,  0.2,   2,   1000, 'Lives alone. There was a hug once.'],
     [42, 'Grim',            'alien',   310,  61,   1,  0.2,    0,    0,    0,  0.4,    0,   7,   1700, 'Digs graves. Takes it badly when people get up.'],
     [43, 'Scout',           'male',    340,  50, 1.3,    0,    0,  0.3,    0,    0,    0,   5,   1700, 'Is ready for anything but rain.'],
     [44, 'Chef',            'male2',   950,  16, 0.7, -0.3, -0.1, -0.7, -0.7,    0,    0,   6,   2200, 'The soup is ready when he says so.'],
@@ -65,22 +66,24 @@ export const skins = {
     [47, 'Moth',            'alien',   770,  83, 1.6,    0,    0,    0, -0.3,    0,  0.5,  11,   5000, 'Is on your side. That is where the light is.'],
     [48, 'The Warden',      'male2',  1000, 133, 1.3,  0.3,  0.3,  0.3,  0.3,  0.3,  0.3,  18, 120000, 'Hung up his hat. Took it down again.'],
   ),
-  // The player's hero, by the level of his defence. Steel hurts him more than fists.
+  // The player's hero, by the level of his defence. Steel hurts him, fists hardly: that is how he can hold out against the last demon, whose
+  // one blow fells a soldier.
   ...rows(
     ['id', 'health', 'melee', 'slash', 'pierce'],
-    [1000, 0, 0.2, -0.8, -0.4],
-    [1001, 1000, 0.2, -0.8, -0.4],
-    [1002, 2000, 0.2, -0.8, -0.4],
-    [1003, 3000, 0.2, -0.8, -0.4],
+    [1000, 0, 0.82, -0.8, -0.4],
+    [1001, 1000, 0.82, -0.8, -0.4],
+    [1002, 2000, 0.82, -0.8, -0.4],
+    [1003, 3000, 0.82, -0.8, -0.4],
   ),
-  // The enemy's heroes, by the level that their mission gives them.
+  // The enemy's heroes, by the level that their mission gives them. Those of levels 3 and 4 live far away behind strong guards: with more
+  // health their battles would only be longer.
   ...rows(
     ['id', 'health', 'power'],
     [2000, 0, 0],
     [2001, 1000, 0],
-    [2002, 2500, 400],
-    [2003, 2500, 100],
-    [2004, 5000, 0],
+    [2002, 5000, 500],
+    [2003, 3000, 200],
+    [2004, 3000, 0],
     [2005, 10000, 0],
   ),
   // The undead and towers are what their classes are, and this much more.
@@ -92,10 +95,11 @@ export const skins = {
     [202, 0, 300, 0],
     [203, -1000, -30, 0],
   ),
-  // Both bosses. With all the health of their classes a battle would take a quarter of an hour, and with their speed they would never
-  // get to the player's hero. They mind arrows and fire.
+  // Both bosses. With all the health of their classes a battle would take a quarter of an hour. They walk only while nobody stands before
+  // them, so with less speed they would never get to the player's hero, and with less power soldiers would hold them up. There it is a race:
+  // he falls after some fifteen blows. They mind arrows and fire.
   ...rows(
-    ['id', 'health', 'power', 'speed', 'melee', 'pierce', 'fire', 'ice', 'thunder'],
-    [9999, -56000, 400, 6, -0.2, -0.9, -0.9, 0.8, 0.6],
+    ['id', 'health', 'power', 'speed', 'melee', 'slash', 'pierce', 'fire', 'ice', 'thunder'],
+    [9999, -74000, 900, 9, -0.4, 0.1, -0.9, -0.9, 0.3, 0.85],
   ),
 };
