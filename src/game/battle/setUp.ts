@@ -1,6 +1,7 @@
 import type { GameFramework } from '../framework/GameFramework';
 import { battles, type Placing } from '../tables/battles';
 import type { BattleSystem } from './BattleSystem';
+import { keepAwake } from './CharacterMgr';
 
 const themes = { snow: 1, jungle: 2, color: 3, final: 4 };
 const weathers = { none: 0, snow: 1, rain: 2 };
@@ -13,6 +14,7 @@ export function setUp(framework: GameFramework, battle: BattleSystem, id: int): 
     battle.bgMgr.createRandomBackground(themes[land.theme], weathers[weather]);
   else battle.bgMgr.createBackground(themes[land.theme], land.variant, land.backdrop, weathers[weather]);
   battle.bgMgr.setLengthArea(row.width);
+  if (row.unrest) keepAwake(battle.charMgr, row.unrest);
   for (const placing of row.field) for (const x of placing.at) place(framework, battle, placing, x);
 
   if (waves) {

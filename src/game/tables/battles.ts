@@ -10,6 +10,8 @@ export interface BattleRow {
   width: 700 | 1400 | 3000;
   /** Beat the enemy hero, hold out for five minutes, or beat the target. */
   objective: 'normal' | 'time' | 'boss';
+  /** How long nobody has slept there, from 1 to 9: by so many steps the undead and towers are stronger (`skins.ts`). */
+  unrest?: int;
   /** Every `delay` seconds somebody comes in: one of the level's units, or always the same soldier. */
   waves?: { delay: int; level: int } | { delay: int; soldier: string; look: string };
   /** How often the enemy hero answers his wounds with a wave. */
@@ -168,6 +170,7 @@ export const battles: Readonly<Record<int, BattleRow>> = {
     land: { theme: 'jungle', variant: 3, backdrop: 1 },
     width: 3000,
     objective: 'normal',
+    unrest: 1,
     waves: { delay: 20, level: 2 },
     revenge: { count: 1, level: 2 },
     loot: { unlock: 6, common: 104, rare: 88 },
@@ -209,6 +212,7 @@ export const battles: Readonly<Record<int, BattleRow>> = {
     land: { theme: 'color', variant: 4, backdrop: 2 },
     width: 3000,
     objective: 'normal',
+    unrest: 1,
     waves: { delay: 20, level: 3 },
     revenge: { count: 2, level: 2 },
     loot: { unlock: 8, common: 223, rare: 228 },
@@ -230,6 +234,7 @@ export const battles: Readonly<Record<int, BattleRow>> = {
     land: { theme: 'color', variant: 5, backdrop: 1 },
     width: 1400,
     objective: 'normal',
+    unrest: 4,
     waves: { delay: 20, level: 3 },
     revenge: { count: 2, level: 2 },
     loot: { unlock: 0, common: 26, rare: 39 },
@@ -249,6 +254,7 @@ export const battles: Readonly<Record<int, BattleRow>> = {
     land: { theme: 'color', variant: 6, backdrop: 2 },
     width: 3000,
     objective: 'normal',
+    unrest: 1,
     waves: { delay: 30, level: 4 },
     revenge: { count: 2, level: 2 },
     loot: { unlock: 9, common: 204, rare: 208 },

@@ -3,6 +3,21 @@ import { table } from './table';
 
 const rows = table<CHRSkinStat>();
 
+/** The row for an undead or a tower of this class, where the land is so restless (`unrest` in `battles.ts`, from 0 to 9). */
+export const restlessRow = (classId: int, unrest: int): int => classId + 10 * unrest;
+
+/** With each step of unrest the undead are harder to put to rest, and they and the towers hit harder. */
+const everyUnrest = (classId: int, health: int, power: int, speed: number) =>
+  Array.from({ length: 10 }, (_, unrest) => {
+    const isTower = classId > 200;
+    return [
+      restlessRow(classId, unrest),
+      health + (isTower ? 0 : 150 * unrest),
+      power + (isTower ? 25 : 20) * unrest,
+      speed,
+    ] as const;
+  });
+
 /**
  * What each look adds to a unit of any class. The shop sells them in four lines of twelve, 1 to 12, 13 to 24 and so on, and the higher a
  * look stands in its line the later it comes. Each step is worth a little more than the one before, so that there is always one to buy,
@@ -89,17 +104,19 @@ export const skins = {
   // The undead and towers are what their classes are, and this much more.
   ...rows(
     ['id', 'health', 'power', 'speed'],
-    [101, 100, 20, 0.4],
-    [102, 500, 60, 1],
-    [201, 0, 40, 0],
-    [202, 0, 300, 0],
-    [203, -1000, -30, 0],
+    ...everyUnrest(101, 100, 20, 0.4),
+    ...everyUnrest(102, 500, 60, 1),
+    ...everyUnrest(103, 0, 0, 0),
+    ...everyUnrest(201, 0, 40, 0),
+    ...everyUnrest(202, 0, 300, 0),
+    ...everyUnrest(203, -1000, -30, 0),
   ),
-  // Both bosses. With all the health of their classes a battle would take a quarter of an hour. They walk only while nobody stands before
+  // The bosses. With all the health of their classes a battle would take a quarter of an hour. They walk only while nobody stands before
   // them, so with less speed they would never get to the player's hero, and with less power soldiers would hold them up. There it is a race:
   // he falls after some fifteen blows. They mind arrows and fire.
   ...rows(
     ['id', 'health', 'power', 'speed', 'melee', 'slash', 'pierce', 'fire', 'ice', 'thunder'],
     [9999, -74000, 900, 9, -0.4, 0.1, -0.9, -0.9, 0.3, 0.85],
+    [9998, -167000, 400, 9, 0, 0, 0, -0.5, 0.9, 0],
   ),
 };
