@@ -1,6 +1,7 @@
 import { gameClass } from '../../kernel/class';
 import { elementName } from './elements';
 import { items, kinds, type Kind } from './items';
+import { unchanged } from './unchanged';
 import * as families from './weapons';
 
 function load(stat: CHRWeaponStat, { common, weapons }: families.Family, weapon: int): void {
@@ -51,9 +52,7 @@ export class CHRWeaponStat {
 
   init(classId: int = 1, weapon: int = 1) {
     this.id = weapon;
-    this.health = this.power = this.speed = 0;
-    this.melee = this.slash = this.pierce = this.fire = this.ice = this.thunder = 0;
-    this.costMana = this.costPrice = 0;
+    Object.assign(this, unchanged);
     this.addStun = 0.5;
     this.addCritical = 0.2;
     this.addFreeze = this.addFly = this.addPoison = 0;

@@ -10,6 +10,7 @@ import { BOOSTStat } from '../tables/BOOSTStat';
 import { CHRClassStat } from '../tables/CHRClassStat';
 import { CHRSkinStat } from '../tables/CHRSkinStat';
 import { CHRWeaponStat } from '../tables/CHRWeaponStat';
+import { resisted } from '../tables/elements';
 import { heroSpells } from '../tables/spells';
 import { SPELLStat } from '../tables/SPELLStat';
 import { fight, type Outcome } from './fight';
@@ -17,7 +18,6 @@ import { seeded } from './startBattle';
 
 export type Soldier = readonly [classId: int, skin: int, weapon: int];
 
-const elements = ['melee', 'slash', 'pierce', 'fire', 'ice', 'thunder'] as const;
 /** How many foes a blow or shot of each class reaches, about. */
 const reached = [0, 1.6, 1, 1, 1.6, 1.7, 1.7, 1.3, 2];
 
@@ -34,7 +34,7 @@ export function worthOf(soldier: Soldier): number {
       new CHRSkinStat(skinId),
       new CHRWeaponStat(classId, weaponId),
     ];
-    const taken = elements.reduce((sum, element) => sum + 1 - Math.min(chr[element] + skin[element], 0.99), 0) / 6;
+    const taken = resisted.reduce((sum, element) => sum + 1 - Math.min(chr[element] + skin[element], 0.99), 0) / 6;
     const health = ((chr.health + skin.health) / taken) * (chr.hitCustom ? 2.5 : 1);
     const power = ((chr.power + skin.power + weapon.power) * reached[classId]!) / (chr.hitActionDelay + 2);
     worths.set(key, (worth = Math.sqrt(health * power) / (chr.costMana + skin.costMana + weapon.costMana) ** 0.4));
