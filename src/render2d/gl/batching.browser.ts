@@ -16,7 +16,6 @@ import { WGLRender2D } from './WGLRender2D';
 describe.each([2, 1] as const)('WebGL %i', version => {
   let drawing: TestContext;
   afterEach(() => {
-    drawing.close();
     debugFlags.renderAtlasScale = 0;
     debugFlags.renderDebug = debugFlags.renderAtlas = debugFlags.renderDraw = debugFlags.renderBatch = false;
   });

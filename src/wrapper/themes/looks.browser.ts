@@ -76,7 +76,6 @@ afterEach(() => {
   // Its pictures belong to the context.
   artwork.unregister();
   forgetGlyphs();
-  drawing.close();
 });
 
 function wait(ms: number): void {
