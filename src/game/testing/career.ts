@@ -1,4 +1,5 @@
 /** How a plain player gets through the story: what he fights, and what he buys with what that pays. */
+import { seeded } from '../../testing/seeded';
 import { battles } from '../tables/battles';
 import { chance, draw } from '../chance';
 import { DataManager } from '../framework/DataManager';
@@ -14,7 +15,6 @@ import { resisted } from '../tables/elements';
 import { heroSpells } from '../tables/spells';
 import { SPELLStat } from '../tables/SPELLStat';
 import { fight, type Outcome } from './fight';
-import { seeded } from './startBattle';
 
 export type Soldier = readonly [classId: int, skin: int, weapon: int];
 
