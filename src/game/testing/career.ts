@@ -24,7 +24,7 @@ const reached = [0, 1.6, 1, 1, 1.6, 1.7, 1.7, 1.3, 2];
 const worths = new Map<string, number>();
 
 /** What somebody who reads the tips thinks of a soldier: how long he stands and how hard he hits, for his mana. */
-export function worthOf(soldier: Soldier): number {
+function worthOf(soldier: Soldier): number {
   const key = soldier.join();
   let worth = worths.get(key);
   if (worth === undefined) {
@@ -126,7 +126,7 @@ function waresFor(progress: DataManager, stock: readonly { item: int; price: int
 }
 
 /** Spends the money on what gives most for it, or keeps it for that when the next income will do. */
-export function spend(progress: DataManager, income: int): string[] {
+function spend(progress: DataManager, income: int): string[] {
   const goods = stock[progress.mission_stage - 1]!.map(items => {
     const item = items[(draw() * 4) | 0]!;
     const stat = statOfItem(item)!;
