@@ -1,4 +1,4 @@
-import type { Quillfen } from './Quillfen';
+import type { Quillfen } from './face';
 import type { VideoPopup } from './ui/VideoPopup';
 
 /** What copies of the SDK find and leave on the page. */

@@ -17,7 +17,9 @@ import type { TextLine } from './TextLine';
 import type { TextRange } from './TextRange';
 
 const BORDER = FontGlyph._GLYPH_BORDER_SIZE;
+/** The letters of a selected text, and what lies behind them. */
 const SELECTED = 0xffffff;
+const SELECTION = 0x000000;
 
 /**
  * Measures texts and draws them. Whoever shows a text names its glyphs in the first pass of a frame (`predraw…`) and draws them in
@@ -100,7 +102,8 @@ export class FontManager extends GlyphStore {
       if (!form?.hasPicture()) continue;
       const advance = glyph._advanceWidth * scale;
       const isSelected = i >= selectionBegin && i < selectionEnd;
-      if (isSelected) ctx.drawRect(pen, y - line._ascent, advance + spacing, line._ascent + line._descent, 0, true);
+      if (isSelected)
+        ctx.drawRect(pen, y - line._ascent, advance + spacing, line._ascent + line._descent, SELECTION, true);
       if (this.__takeRegion(form, (left - pen) * pixels, (right - pen) * pixels))
         this.__drawGlyph(
           ctx,

@@ -15,6 +15,7 @@ import type { Character } from './Character';
 import { celebrate } from './celebrate';
 import { CharacterMgr } from './CharacterMgr';
 import { SpellMgr } from './SpellMgr';
+import { manaByLevel } from '../tables/boosts';
 import { twoDigits } from '../tables/items';
 import { revengeAt, waves } from '../tables/waves';
 
@@ -27,14 +28,6 @@ interface CutScene {
 const SECOND = 24;
 /** From the deciding blow to the result, in frames. */
 const RESULT_DELAY = 120;
-
-/** The cap, and what comes back every half second, by how far the hero's mana is upgraded. */
-const manaBoosts = [
-  [200, 1.5],
-  [250, 2],
-  [300, 2.5],
-  [400, 3],
-] as const;
 
 /** One battle: its rules, its phases, and the managers that share its work. */
 export class BattleSystem {
@@ -282,7 +275,7 @@ export class BattleSystem {
 const BEAT_HERO = 'Defeat enemy hero!';
 
 function fillMana(battle: BattleSystem, boost: int): void {
-  const [max, regain] = manaBoosts[boost] ?? manaBoosts[0];
+  const [max, regain] = manaByLevel[boost] ?? manaByLevel[0];
   battle.battleManaMax = max;
   battle.battleMana = 0.4 * max;
   battle.battleManaRegen = regain;

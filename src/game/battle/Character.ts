@@ -20,7 +20,7 @@ import type { BattleSystem } from './BattleSystem';
 import { dress, without } from './dress';
 import { effects, timers } from './effects';
 import { anyForce, foesIn, strike } from './hits';
-import { hide, type Rip } from './objects/Rip';
+import { hide, type Rip } from './Rip';
 import { shoot } from './shoot';
 
 /** A second of battle. */

@@ -3,7 +3,7 @@ import type { SymbolName } from '../symbols/contract';
 import { create } from '../symbols/create';
 import type { BattleSystem } from './BattleSystem';
 import type { Character } from './Character';
-import type { Arrow } from './objects/Arrow';
+import type { Arrow } from './missiles/Arrow';
 
 /** What flies, by the element of the attack. */
 const arrows: Readonly<Record<string, SymbolName>> = {

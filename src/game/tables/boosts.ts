@@ -1,4 +1,7 @@
-/** What the player can raise in a hero, in the order of the numbers from 1 on; values and prices by level. */
+/**
+ * The hero's training, which players buy on his board: what that tells of each level, and its price. What a level then does is told by the
+ * hero's own numbers: for strength `heroAttacks` in `weapons.ts`, for defense the rows 1001 to 1003 of `skins.ts`, for mana the list below.
+ */
 export const boosts = {
   attack: {
     name: 'Strength',
@@ -19,3 +22,11 @@ export const boosts = {
     costUpgrade: [5000, 20000, 50000],
   },
 };
+
+/** The most mana that a player can have, and what comes back every half second, by the level of that training. */
+export const manaByLevel = [
+  [200, 1.5],
+  [250, 2],
+  [300, 2.5],
+  [400, 3],
+] as const;

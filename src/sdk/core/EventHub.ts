@@ -1,4 +1,4 @@
-import type { Quillfen } from '../Quillfen';
+import type { Quillfen } from '../face';
 import type { Sdk } from '../Sdk';
 import { Event } from './events';
 import { SdkEventSource, type Listener } from './SdkEventSource';

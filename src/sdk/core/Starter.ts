@@ -1,6 +1,6 @@
 import { page } from '../page';
 import { phone } from '../phone';
-import type { Quillfen } from '../Quillfen';
+import type { Quillfen } from '../face';
 import type { Sdk } from '../Sdk';
 import { bundleOf, readMarket } from './bundle';
 import { domainOf } from './domain';

@@ -1,4 +1,4 @@
-import type { Quillfen } from '../Quillfen';
+import type { Quillfen } from '../face';
 import type { Sdk } from '../Sdk';
 
 /** Why the clone failed is reported by the clone. */

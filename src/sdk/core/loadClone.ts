@@ -1,5 +1,5 @@
 import { page } from '../page';
-import type { Quillfen } from '../Quillfen';
+import type { Quillfen } from '../face';
 import type { Sdk } from '../Sdk';
 import { isListed } from './addresses';
 import { removeScriptElement } from './ByteUtils';

@@ -1,6 +1,6 @@
 import { draw } from '../../chance';
 import { foesIn, friendsIn } from '../hits';
-import type { Rip } from '../objects/Rip';
+import type { Rip } from '../Rip';
 import { defineSpell, type SpellClip } from './defineSpell';
 
 /** Hits foes, but no heroes, and not more than so many at a time. */

@@ -17,7 +17,7 @@ import { DevButton, DevCheckBox } from './captioned';
 import { DevPedal } from './DevPedal';
 import { DevPedalGas } from './DevPedalGas';
 import { DevPedalBrake, DevShooterFire, DevSysButton } from './plain';
-import { DevCamera, DevJoystick } from './sticks';
+import { DevCamera, DevJoystick } from './DevStick';
 import { DevWheelRotate } from './DevWheelRotate';
 
 type Parameters = Record<string, unknown>;

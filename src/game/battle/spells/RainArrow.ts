@@ -15,7 +15,7 @@ import { foesIn } from '../hits';
 import { load } from './spell';
 
 /** One arrow of a rain of them. It strikes the first foe that it meets, or sticks in the ground for a while. */
-export class Arrow extends Sprite {
+export class RainArrow extends Sprite {
   static {
     gameClass(this, 'Game.System.Spell::Arrow');
   }

@@ -6,7 +6,7 @@ import type { StickModel } from '../../models/stickModels';
 import { DevBaseComponent } from './DevBaseComponent';
 
 /** A knob over its base. The whole follows the control's place, which follows the finger. */
-abstract class Stick extends DevBaseComponent {
+abstract class DevStick extends DevBaseComponent {
   declare protected readonly _controlModel: StickModel;
   private readonly bg = this.__parts.get('bg')!.bitmap;
   private readonly knob = this.__parts.get('btnJoystic')!.bitmap;
@@ -42,13 +42,13 @@ abstract class Stick extends DevBaseComponent {
   }
 }
 
-export class DevJoystick extends Stick {
+export class DevJoystick extends DevStick {
   static {
     as3(this, 'com.quillfenlab.themes.developer::DevJoystick');
   }
 }
 
-export class DevCamera extends Stick {
+export class DevCamera extends DevStick {
   static {
     as3(this, 'com.quillfenlab.themes.developer::DevCamera');
   }

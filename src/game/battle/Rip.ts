@@ -1,12 +1,12 @@
-import type { Sprite } from '../../../display/Sprite';
-import type { Event } from '../../../events/Event';
-import { gameClass } from '../../../kernel/class';
-import { MovieClip } from '../../../swf/instance/MovieClip';
-import { retire, workEachFrame } from '../../eachFrame';
-import type { GameFramework } from '../../framework/GameFramework';
-import type { Any, Obj } from '../../recordTypes';
-import type { BattleSystem } from '../BattleSystem';
-import type { Character } from '../Character';
+import type { Sprite } from '../../display/Sprite';
+import type { Event } from '../../events/Event';
+import { gameClass } from '../../kernel/class';
+import { MovieClip } from '../../swf/instance/MovieClip';
+import { retire, workEachFrame } from '../eachFrame';
+import type { GameFramework } from '../framework/GameFramework';
+import type { Any, Obj } from '../recordTypes';
+import type { BattleSystem } from './BattleSystem';
+import type { Character } from './Character';
 
 /** The stone where a unit has fallen. For a while it can be raised again. */
 export class Rip extends MovieClip {
