@@ -74,10 +74,11 @@ interface EventRow {
   memberTags?: Readonly<Record<string, readonly MetaTag[]>>;
 }
 
-type Arguments<P extends readonly Property[]> = {
+/** What a constructor takes for such properties. */
+export type Arguments<P extends readonly Property[]> = {
   [I in keyof P]?: P[I] extends readonly [string, PropertyType<any, infer In>, ...unknown[]] ? In : never;
 };
-type ValueOf<P> = P extends readonly [string, PropertyType<infer T, any>, ...unknown[]] ? T : never;
+export type ValueOf<P> = P extends readonly [string, PropertyType<infer T, any>, ...unknown[]] ? T : never;
 type ReadOnly = readonly [string, PropertyType<any, any>, unknown, string, 'readonly'];
 type Properties<P extends Property> = {
   -readonly [Q in Exclude<P, ReadOnly> as Q[0]]: ValueOf<Q>;
