@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { ByteArray } from '../core/utils/ByteArray';
 import type { Event } from '../events/Event';
 import { getClassInfo } from '../kernel/classInfo';
@@ -43,7 +43,6 @@ beforeEach(() => {
   vi.stubGlobal('location', { protocol: 'http:' });
   clock.stop();
 });
-afterEach(() => vi.unstubAllGlobals());
 
 function hear(socket: Socket | XMLSocket): string[] {
   const log: string[] = [];

@@ -1,4 +1,4 @@
-import { onTestFinished, vi } from 'vitest';
+import { vi } from 'vitest';
 
 /** Gives the page a string storage until the test ends. What it holds can be read and set in the map. */
 export function pageStorage(): Map<string, string> {
@@ -8,6 +8,5 @@ export function pageStorage(): Map<string, string> {
     setItem: (key: string, value: string) => void entries.set(key, value),
     removeItem: (key: string) => void entries.delete(key),
   });
-  onTestFinished(() => void vi.unstubAllGlobals());
   return entries;
 }

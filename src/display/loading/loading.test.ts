@@ -48,10 +48,7 @@ beforeEach(() => {
   vi.stubGlobal('location', { href: 'https://game.example/play' });
   vi.stubGlobal('document', { baseURI: 'https://game.example/play' });
 });
-afterEach(() => {
-  vi.unstubAllGlobals();
-  current.stage = null;
-});
+afterEach(() => void (current.stage = null));
 
 describe('pictures from bytes', () => {
   test.each([

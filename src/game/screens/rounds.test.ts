@@ -11,10 +11,7 @@ import { click, openGame } from '../testing/openGame';
 import { openScreen } from './openScreen';
 
 beforeAll(codecReady);
-afterAll(() => {
-  vi.unstubAllGlobals();
-  chance.source = Math.random;
-});
+afterAll(() => void (chance.source = Math.random));
 
 interface Ref {
   deref(): object | undefined;
