@@ -77,7 +77,7 @@ test('what has come is not taken back when the connection breaks', async () => {
   await see('btn_newgame');
   const shown = await page.evaluate<number[]>('shown');
   expect(shown).toContain(75);
-  expect(shown).toEqual(shown.toSorted((a, b) => a - b));
+  expect(shown).toEqual(shown.slice().sort((a, b) => a - b));
   await page.close();
 });
 
