@@ -7,6 +7,7 @@ import defaults from '../src/sdk/settings.json' with { type: 'json' };
 import { scramble } from '../src/sdk/testing/scramble';
 import { buildSdk } from './buildSdk';
 import { openGame, type GamePage } from './openGame';
+import { saveProgress } from './saveProgress';
 
 /** What the tests use of the page's global object. */
 interface Globals {
@@ -92,14 +93,10 @@ async function openGameWithAds({ placements, isLate = false, settings, prepare }
   return { ...game, asked, complaints };
 }
 
-async function saveProgress({ page, see }: GamePage): Promise<void> {
+/** The game opens again for somebody who has played before. */
+async function openWithSave({ page, see }: GamePage): Promise<void> {
   await see('btn_newgame');
-  await page.evaluate(() => {
-    const { DataManager } = (window as any).__318ade40bc7865bd40725ee67b03f772.Game.Manager;
-    const record = new DataManager();
-    record.resetGameData();
-    Object.assign(record, { saveFileName: 'TWCH_SAVE2', stat_total_battle: 7, hero_type: 1 }).saveData();
-  });
+  await saveProgress(page, { saveFileName: 'TWCH_SAVE2', stat_total_battle: 7, hero_type: 1 });
   await page.reload();
 }
 
@@ -112,7 +109,7 @@ test('the game begins after an ad, and goes on after one between two battles', a
   const game = await openGameWithAds({ placements: ['preroll', 'midroll'] });
   const { page, click, see, asked, complaints } = game;
   await page.click('#vendors_ad');
-  await saveProgress(game);
+  await openWithSave(game);
   await page.click('#vendors_ad');
   await goToBattle(game);
   const battle = await page.evaluateHandle(findBattle);
@@ -147,7 +144,7 @@ test('a battle is left for a question and for a late ad, and found again as it w
   const settings = { startLimitMs: 100 };
   const game = await openGameWithAds({ placements: ['midroll'], isLate: true, settings, prepare });
   const { page, complaints } = game;
-  await saveProgress(game);
+  await openWithSave(game);
   await goToBattle(game);
   const pressBack = (): Promise<unknown> =>
     page.evaluate(() => document.dispatchEvent(new Event('backbutton', { cancelable: true })));

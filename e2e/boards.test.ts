@@ -1,18 +1,14 @@
 import { devices } from 'playwright';
 import { expect, test } from 'vitest';
 import { openGame } from './openGame';
+import { saveProgress } from './saveProgress';
 
 test('what a player buys on a phone, and how he dresses his army, is there after a reload', async () => {
   const complaints: string[] = [];
   const phone = { ...devices['Galaxy S5 landscape'], deviceScaleFactor: 1 };
   const { page, see, click, read } = await openGame({ complaints, ...phone });
   await see('btn_continue');
-  await page.evaluate(() => {
-    const { DataManager } = (window as any).__318ade40bc7865bd40725ee67b03f772.Game.Manager;
-    const record = new DataManager();
-    record.resetGameData();
-    Object.assign(record, { stat_money: 9000, help_world: 1, help_upgrade: 1, help_formation: 1 }).saveData();
-  });
+  await saveProgress(page, { stat_money: 9000, help_world: 1, help_upgrade: 1, help_formation: 1 });
   await page.reload();
   const toTheMap = async (): Promise<void> => {
     await click('btn_continue');

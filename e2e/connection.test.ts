@@ -55,6 +55,32 @@ test('the loading screen shows how much has come, and stays until the game has s
   await page.close();
 });
 
+test('what has come is not taken back when the connection breaks', async () => {
+  /** Some of it, and the rest, or nothing more, when the page has had time to see that. */
+  const slow =
+    (share: number, isCut = false): Fault =>
+    (response, content) => {
+      const length = content.length * share;
+      response.write(content.subarray(0, length));
+      setTimeout(() => (isCut ? response.destroy() : response.end(content.subarray(length))), 1000);
+    };
+  server.faults.first = [slow(0.5, true), slow(0.1)];
+  const watch = (): void => {
+    const shown: number[] = ((window as any).shown = []);
+    const look = (): void => {
+      const text = document.querySelector('#progressText');
+      if (text) shown.push(Number(text.textContent));
+    };
+    new MutationObserver(look).observe(document, { childList: true, subtree: true });
+  };
+  const { page, see } = await openGame({ file: server.address, prepare: opened => opened.addInitScript(watch) });
+  await see('btn_newgame');
+  const shown = await page.evaluate<number[]>('shown');
+  expect(shown).toContain(75);
+  expect(shown).toEqual(shown.slice().sort((a, b) => a - b));
+  await page.close();
+});
+
 test('portals that let no page read what it loads get the game all the same', async () => {
   const headers = { 'content-security-policy': "connect-src 'none'" };
   const forbid = async (route: Route): Promise<void> => route.fulfill({ response: await route.fetch(), headers });

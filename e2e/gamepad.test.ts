@@ -1,5 +1,6 @@
 import { devices, type CDPSession, type Page } from 'playwright';
 import { expect, test } from 'vitest';
+import { hidePage } from './hidePage';
 import { openPage } from './openPage';
 
 interface Pad {
@@ -122,19 +123,17 @@ test('the game takes controls away, and gives them back', async () => {
 
 test('whoever leaves the page holds no key any more', async () => {
   const { page, touch, news, complaints } = await openPad('controls=keys&look=beside');
-  const hide = (isHidden: boolean): Promise<unknown> =>
-    page.evaluate(value => Object.defineProperty(document, 'hidden', { configurable: true, value }), isHidden);
   await news();
   await touch([122, 146]);
   await touch([122, 146], [740, 215]);
   await page.waitForTimeout(600);
-  await hide(true);
+  await hidePage(page, true);
   await page.waitForFunction(
     () => (globalThis as any).heard.filter((type: string) => type.startsWith('keyUp')).length === 2,
   );
   expect((await news()).sort()).toEqual(['keyDown 39', 'keyDown 88', 'keyUp 39', 'keyUp 88']);
   // The page never hears how those touches end.
-  await hide(false);
+  await hidePage(page, false);
   await page.waitForTimeout(600);
   expect(await news()).toEqual([]);
   await touch();

@@ -2,6 +2,7 @@ import { devices, type Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { buildSdk } from './buildSdk';
 import { openGame } from './openGame';
+import { saveProgress } from './saveProgress';
 import { openBrowser, openPage } from './openPage';
 
 /** Uses everything once. */
@@ -58,12 +59,7 @@ test.each([
   const { page, click, read } = await openGame({ prepare });
   await click('btn_newgame');
   await read('save1 info', 'Empty');
-  await page.evaluate(() => {
-    const { DataManager } = (window as any).__318ade40bc7865bd40725ee67b03f772.Game.Manager;
-    const record = new DataManager();
-    record.resetGameData();
-    Object.assign(record, { saveFileName: 'TWCH_SAVE2', stat_total_battle: 7 }).saveData();
-  });
+  await saveProgress(page, { saveFileName: 'TWCH_SAVE2', stat_total_battle: 7 });
   await page.reload();
   await click('btn_continue');
   await read('save2 info', 'Total Battle 7');

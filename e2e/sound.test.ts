@@ -1,6 +1,7 @@
 import type { ConsoleMessage, Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { silentMP3 } from '../src/media/testing/mp3';
+import { hidePage } from './hidePage';
 import { openPage } from './openPage';
 
 /** What the test uses of the page's global object. */
@@ -41,7 +42,7 @@ test('music begins with the first tap on the stage, and falls silent while the p
   await page.touchscreen.tap(300, 200);
   await page.waitForFunction(() => (window as unknown as Globals).music.position > 0);
   for (const isHidden of [true, false]) {
-    await page.evaluate(value => Object.defineProperty(document, 'hidden', { configurable: true, value }), isHidden);
+    await hidePage(page, isHidden);
     await expect.poll(() => isMuted(page)).toBe(isHidden);
   }
 });

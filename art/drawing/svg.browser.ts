@@ -70,7 +70,6 @@ test.each([
   movie.stage.place(sheet.draw(movie, 'all'));
   const { stage } = play(movie);
   const actual = drawTree(drawing, stage);
-  drawing.close();
   let different = 0;
   for (let i = 0; i < actual.length; i += 4)
     if ([0, 1, 2].some(channel => Math.abs(actual[i + channel]! - expected[i + channel]!) > 24)) different++;

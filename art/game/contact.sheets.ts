@@ -1,5 +1,5 @@
 /** `npm run sheets` draws every symbol with its labelled frames on contact sheets, in art/sheets/, for people to look through. */
-import { afterAll, beforeAll, test } from 'vitest';
+import { beforeAll, test } from 'vitest';
 import { commands } from 'vitest/browser';
 import { construct } from '../../src/app/prepare';
 import { Rectangle } from '../../src/core/geom/Rectangle';
@@ -38,10 +38,9 @@ const boxes = /^(bodyBox|hitBox|rangeBox|areaclick|scrollmap)$/;
 let drawing: TestContext;
 beforeAll(async () => {
   await codecReady();
-  drawing = openDrawing(2, WIDTH, HEIGHT);
+  drawing = openDrawing(2, WIDTH, HEIGHT, { isKept: true });
   await construct();
 });
-afterAll(() => drawing.close());
 
 /**
  * Labelled frames with the middle of what follows each; all states of a clip that has no movement (of the three clips with the same

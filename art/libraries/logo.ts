@@ -9,7 +9,7 @@ export const title = letterer(merry());
 export const caption = letterer(wide(), 0.04);
 
 /** A quill that writes, its tip at (x, y), 32 high. */
-export function quill(pen: Outline, x: number, y: number): void {
+function quill(pen: Outline, x: number, y: number): void {
   const at = (dx: number, dy: number) => [x + dx, y + dy] as const;
   pen.fill(linear([0xffe9b0, 0xe09a3a], at(20, -32), at(4, -6)));
   pen.moveTo(...at(4, -7)).curveTo(...at(0, -22), ...at(21, -32));

@@ -1,7 +1,6 @@
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { Event } from '../events/Event';
 import { MouseEvent } from '../events/input/MouseEvent';
-import { current } from '../kernel/current';
 import type { DisplayObject } from './DisplayObject';
 import { MovieClip } from './MovieClip';
 import { SimpleButton } from './SimpleButton';
@@ -11,9 +10,6 @@ import { box, makeStage, picture, type TestStage } from './testing/tree';
 let page: TestStage;
 beforeEach(() => {
   page = makeStage();
-});
-afterEach(() => {
-  current.stage = current.context = null;
 });
 
 const named = (name: string, size = 10): DisplayObject => Object.assign(picture(size, size), { name });

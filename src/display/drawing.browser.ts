@@ -1,8 +1,7 @@
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { Matrix } from '../core/geom/Matrix';
 import { Rectangle } from '../core/geom/Rectangle';
 import { Random } from '../core/utils/Random';
-import { current } from '../kernel/current';
 import type { BitmapData } from '../render2d/bitmap/BitmapData';
 import { SystemBitmapData } from '../render2d/bitmap/SystemBitmapData';
 import { openDrawing, paint, type TestContext } from '../render2d/testing';
@@ -28,10 +27,6 @@ describe.each([2, 1] as const)('WebGL %d', version => {
   beforeEach(() => {
     stage = makeStage().stage;
     drawing = openDrawing(version, WIDTH, HEIGHT);
-  });
-  afterEach(() => {
-    drawing.close();
-    current.stage = null;
   });
 
   const frame = (): Uint8ClampedArray => drawTree(drawing, stage);

@@ -87,6 +87,13 @@ function comeToRest(cacheAsBitmap: boolean): () => void {
   };
 }
 
+/** The parent of what masks another one is changed. */
+function changeAround(mask: Bitmap, change: Partial<Sprite>): () => void {
+  const parent = box(new Sprite(), mask);
+  box(stage, parent, Object.assign(square(), { mask }));
+  return () => Object.assign(parent, change);
+}
+
 /** Shows large pictures behind everything, one after the other. The atlas holds some 25 of them. */
 function passBy(count: int): void {
   for (let i = 0; i < count; i++) {
@@ -147,24 +154,9 @@ const cases: Record<string, () => () => void> = {
     box(stage, Object.assign(box(new Sprite(), mask), { cacheAsBitmap: true }), masked);
     return () => (masked.mask = mask);
   },
-  'the parent of a mask moves': () => {
-    const mask = square();
-    const parent = box(new Sprite(), mask);
-    box(stage, parent, Object.assign(square(), { mask }));
-    return () => (parent.x = 16);
-  },
-  'the parent of a mask grows': () => {
-    const mask = square(0, 0, 0, 16);
-    const parent = box(new Sprite(), mask);
-    box(stage, parent, Object.assign(square(), { mask }));
-    return () => (parent.scaleX = 2);
-  },
-  'the parent of a mask scrolls': () => {
-    const mask = square();
-    const parent = box(new Sprite(), mask);
-    box(stage, parent, Object.assign(square(), { mask }));
-    return () => (parent.scrollRect = new Rectangle(16, 0, 100, 100));
-  },
+  'the parent of a mask moves': () => changeAround(square(), { x: 16 }),
+  'the parent of a mask grows': () => changeAround(square(0, 0, 0, 16), { scaleX: 2 }),
+  'the parent of a mask scrolls': () => changeAround(square(), { scrollRect: new Rectangle(16, 0, 100, 100) }),
   'a masked object leaves its mask and comes back': () => {
     const masked = Object.assign(square(), { mask: stage.addChild(square(8, 8)) });
     const elsewhere = stage.addChild(place(new Sprite(), 100, 100));

@@ -1,6 +1,5 @@
-import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { beforeEach, describe, expect, test } from 'vitest';
 import { Random } from '../core/utils/Random';
-import { current } from '../kernel/current';
 import { allocated } from '../testing/bench';
 import type { Bitmap } from './Bitmap';
 import type { DisplayObjectContainer } from './DisplayObjectContainer';
@@ -10,9 +9,6 @@ import { box, forest, makeStage, picture, type TestStage } from './testing/tree'
 let page: TestStage;
 beforeEach(() => {
   page = makeStage();
-});
-afterEach(() => {
-  current.stage = current.context = null;
 });
 
 /** The bitmaps of the last frame by their widths, in order. */

@@ -1,7 +1,6 @@
-import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { beforeEach, describe, expect, test } from 'vitest';
 import { Point } from '../core/geom/Point';
 import { Rectangle } from '../core/geom/Rectangle';
-import { current } from '../kernel/current';
 import type { DisplayObject } from './DisplayObject';
 import type { DisplayObjectContainer } from './DisplayObjectContainer';
 import { Sprite } from './Sprite';
@@ -10,9 +9,6 @@ import { box, makeStage, picture } from './testing/tree';
 let stage: DisplayObjectContainer;
 beforeEach(() => {
   ({ stage } = makeStage());
-});
-afterEach(() => {
-  current.stage = current.context = null;
 });
 
 const named = <T extends DisplayObject>(name: string, object: T, more: Partial<T> = {}): T =>

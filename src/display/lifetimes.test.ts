@@ -1,6 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test } from 'vitest';
 import { Event } from '../events/Event';
-import { current } from '../kernel/current';
 import { SystemBitmapData } from '../render2d/bitmap/SystemBitmapData';
 import { frame } from '../render2d/frame';
 import { clearUnused } from './cache/clearUnused';
@@ -16,10 +15,7 @@ let page: TestStage;
 beforeEach(() => {
   page = makeStage();
 });
-afterEach(() => {
-  current.stage = current.context = null;
-  Object.assign(frame, { number: 0, rate: 60 });
-});
+afterEach(() => void Object.assign(frame, { number: 0, rate: 60 }));
 
 /** In how many frames after its last use a cache is freed. */
 function lifetime(object: DisplayObject): int {

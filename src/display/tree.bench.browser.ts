@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest';
-import { current } from '../kernel/current';
 import { openDrawing, paint } from '../render2d/testing';
 import './cache/bitmapCache';
 import { Bitmap } from './Bitmap';
@@ -38,7 +37,7 @@ test.each(['code', 'movies'])('a whole frame of %s costs what moves', maker => {
   }
 
   const { stage } = makeStage();
-  const { ctx, close } = openDrawing(2, 700, 470, { batchLevel: 3 });
+  const { ctx } = openDrawing(2, 700, 470, { batchLevel: 3 });
   // They belong to the context in which they are made.
   const sources = Array.from({ length: 16 }, (_, i) => paint(16, 16, (x, y) => 0xff000000 | (i << 20) | (x << 8) | y));
   const screen = new TreePicture();
@@ -81,8 +80,6 @@ test.each(['code', 'movies'])('a whole frame of %s costs what moves', maker => {
   console.log(
     `${maker}: all move ${all.toFixed(2)} ms, 100 scattered ${(few / all).toFixed(3)} ×, 100 together ${(together / all).toFixed(3)} ×`,
   );
-  close();
-  current.stage = null;
   // About 0.08 and 0.05; the rest is for what else the machine does.
   expect(few / all).toBeLessThan(0.15);
   expect(together / all).toBeLessThan(0.1);

@@ -1,8 +1,7 @@
-import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { beforeEach, describe, expect, test } from 'vitest';
 import { Point } from '../core/geom/Point';
 import { Rectangle } from '../core/geom/Rectangle';
 import { Event } from '../events/Event';
-import { current } from '../kernel/current';
 import { BitmapData } from '../render2d/bitmap/BitmapData';
 import { Bitmap } from './Bitmap';
 import { DisplayObject } from './DisplayObject';
@@ -14,9 +13,6 @@ import { box, makeStage, type TestStage } from './testing/tree';
 let page: TestStage;
 beforeEach(() => {
   page = makeStage();
-});
-afterEach(() => {
-  current.stage = current.context = null;
 });
 
 const stageEvents = [Event.ADDED, Event.REMOVED, Event.ADDED_TO_STAGE, Event.REMOVED_FROM_STAGE];

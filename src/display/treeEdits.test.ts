@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { Random } from '../core/utils/Random';
 import { Event } from '../events/Event';
 import { current } from '../kernel/current';
@@ -7,9 +7,6 @@ import { Sprite } from './Sprite';
 import { makeStage } from './testing/tree';
 
 beforeEach(() => void makeStage());
-afterEach(() => {
-  current.stage = current.context = null;
-});
 
 /** What an object has heard about itself. */
 interface Heard {

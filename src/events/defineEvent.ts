@@ -74,10 +74,11 @@ interface EventRow {
   memberTags?: Readonly<Record<string, readonly MetaTag[]>>;
 }
 
-type Arguments<P extends readonly Property[]> = {
+/** What a constructor takes for such properties. */
+export type Arguments<P extends readonly Property[]> = {
   [I in keyof P]?: P[I] extends readonly [string, PropertyType<any, infer In>, ...unknown[]] ? In : never;
 };
-type ValueOf<P> = P extends readonly [string, PropertyType<infer T, any>, ...unknown[]] ? T : never;
+export type ValueOf<P> = P extends readonly [string, PropertyType<infer T, any>, ...unknown[]] ? T : never;
 type ReadOnly = readonly [string, PropertyType<any, any>, unknown, string, 'readonly'];
 type Properties<P extends Property> = {
   -readonly [Q in Exclude<P, ReadOnly> as Q[0]]: ValueOf<Q>;
@@ -197,14 +198,14 @@ export function defineEvent<B extends Class<Event>, const R extends EventRow>(
 }
 
 /**
- * Gives a class that is written by hand accessors of the table's kind. The class declares each, as `Accessor<boolean>`, and its
- * field.
+ * Gives a class that is written by hand accessors that convert what is written to them, over fields of their names: `_delta` for `delta`.
+ * The class declares each, as `Accessor<int>`, and its field.
  */
-export function addAccessors(cls: Class<Event>, properties: readonly Property[]): void {
-  for (const property of properties) addAccessor(cls, spellOut(property));
+export function addAccessors(cls: Class, types: Readonly<Record<string, PropertyType<any>>>): void {
+  for (const [name, type] of Object.entries(types)) addAccessor(cls, spellOut([name, type, undefined, `_${name}`]));
 }
 
-function addAccessor(cls: Class<Event>, property: ReturnType<typeof spellOut>): void {
+function addAccessor(cls: Class, property: ReturnType<typeof spellOut>): void {
   const { name, field, initial, coerce, isKept, isReadOnly } = property;
   const get = function (this: any): unknown {
     return isKept ? this[field] : initial;

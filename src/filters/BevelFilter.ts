@@ -6,7 +6,7 @@ import type { BitmapData } from '../render2d/bitmap/BitmapData';
 import type { SystemBitmapData } from '../render2d/bitmap/SystemBitmapData';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
 import { kernelFor } from './blurKernels';
-import { blurByType } from './blurPasses';
+import { blurByType, plainShadow } from './blurPasses';
 import { BitmapFilterType } from './constants';
 import { drawCrescents } from './crescents';
 import { defineFilter, type FieldsOf } from './defineFilter';
@@ -55,19 +55,7 @@ export class WBevelFilter extends WDropShadowFilter<DropShadowFilter & FieldsOf<
     const marginY = marginOf(blur.blurY);
     const edges = drawCrescents(source, blur.offsetX, blur.offsetY, marginX, marginY, this.settings);
     blur.offsetX = blur.offsetY = 0;
-    const shadow = {
-      object: source,
-      marginX,
-      marginY,
-      color: null,
-      ramp: null,
-      alpha: 1,
-      strength,
-      isInverted: false,
-      isInside: false,
-      knockout,
-      hideObject: false,
-    };
+    const shadow = { ...plainShadow(source), marginX, marginY, strength, knockout };
     const result = blurByType(edges, pooled, blur, shadow, type);
     edges.dispose();
     return result;

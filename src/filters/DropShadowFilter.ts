@@ -5,7 +5,7 @@ import { as3 } from '../kernel/class';
 import type { BitmapData } from '../render2d/bitmap/BitmapData';
 import type { SystemBitmapData } from '../render2d/bitmap/SystemBitmapData';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
-import { blurPicture, type Blur } from './blurPasses';
+import { blurPicture, plainShadow, type Blur } from './blurPasses';
 import { BlurFilter, growByBlur, WBlurFilter } from './BlurFilter';
 import { defineFilter, type FieldsOf } from './defineFilter';
 
@@ -78,11 +78,8 @@ export class WDropShadowFilter<
   ): SystemBitmapData {
     const { color, alpha, strength, inner, knockout, hideObject } = this.settings;
     return blurPicture(source, pooled, this.measure(matrix), {
-      object: source,
-      marginX: 0,
-      marginY: 0,
+      ...plainShadow(source),
       color,
-      ramp: null,
       alpha,
       strength,
       isInverted: inner,

@@ -5,7 +5,7 @@ import { as3 } from '../kernel/class';
 import type { BitmapData } from '../render2d/bitmap/BitmapData';
 import type { SystemBitmapData } from '../render2d/bitmap/SystemBitmapData';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
-import { blurByType } from './blurPasses';
+import { blurByType, plainShadow } from './blurPasses';
 import { BitmapFilterType } from './constants';
 import { drawCrescents } from './crescents';
 import { defineFilter, type FieldsOf } from './defineFilter';
@@ -44,19 +44,7 @@ export class WGradientGlowFilter extends WDropShadowFilter<DropShadowFilter & Fi
     const { strength, type, knockout } = this.settings;
     const blur = this.measure(matrix);
     const ramp = gradientRamp(this.settings, this.isTwofold);
-    const shadow = {
-      object: source,
-      marginX: 0,
-      marginY: 0,
-      color: null,
-      ramp,
-      alpha: 1,
-      strength,
-      isInverted: false,
-      isInside: false,
-      knockout,
-      hideObject: false,
-    };
+    const shadow = { ...plainShadow(source), ramp, strength, knockout };
     let picture = source;
     if (this.isTwofold) {
       picture = drawCrescents(source, blur.offsetX, blur.offsetY, 0, 0, null);

@@ -43,10 +43,10 @@ export const ENLARGE: BlurKernel = { to: 1, border: 1, isPaired: false, code: '\
  * For low quality. A tent spreads as far as the average over `radius` pixels that designers know as this quality, but without
  * its hard corners.
  */
-export const BLUR_SHADERS_LOW = makeKernels(0.75, '1.0 - t');
+const BLUR_SHADERS_LOW = makeKernels(0.75, '1.0 - t');
 
 /** For the others: a bell, like that of two or three such averages. */
-export const BLUR_SHADERS_MEDIUM_HIGH = makeKernels(1.2, '(1.0 - t * t) * (1.0 - t * t)');
+const BLUR_SHADERS_MEDIUM_HIGH = makeKernels(1.2, '(1.0 - t * t) * (1.0 - t * t)');
 
 /** Beyond the last one its reach still grows with the radius. */
 export function kernelFor(quality: int, radius: number): BlurKernel {

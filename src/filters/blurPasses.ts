@@ -40,6 +40,21 @@ export interface Shadow {
   hideObject: boolean;
 }
 
+/** In the colours of the picture, and around the object. */
+export const plainShadow = (object: BitmapData): Shadow => ({
+  object,
+  marginX: 0,
+  marginY: 0,
+  color: null,
+  ramp: null,
+  alpha: 1,
+  strength: 1,
+  isInverted: false,
+  isInside: false,
+  knockout: false,
+  hideObject: false,
+});
+
 const spread = ({ code }: BlurKernel): string => `${readWithin}
 uniform vec4 fc64;
 uniform vec4 fc65;

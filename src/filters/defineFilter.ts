@@ -1,4 +1,4 @@
-import type { PropertyType } from '../events/defineEvent';
+import type { Arguments, PropertyType, ValueOf } from '../events/defineEvent';
 import { as3, hidden, shortName, type Class, type MetaTag } from '../kernel/class';
 import { native } from '../kernel/metaTags';
 import type { ClassRecord } from '../kernel/record';
@@ -10,12 +10,8 @@ import { WGL10FilterManager, WGL20FilterManager } from './WFilterManager';
 /** A parameter of the constructor, which sets the field of its name: type, default, and whether reflection calls it an accessor. */
 export type Parameter = readonly [name: string, type: PropertyType<any, any>, initial: unknown, shown?: 'accessor'];
 
-type ValueOf<P> = P extends readonly [string, PropertyType<infer T, any>, ...unknown[]] ? T : never;
 /** The fields that such parameters set. */
 export type FieldsOf<P extends readonly Parameter[]> = { -readonly [Q in P[number] as Q[0]]: ValueOf<Q> };
-type Arguments<P extends readonly Parameter[]> = {
-  [I in keyof P]?: P[I] extends readonly [string, PropertyType<any, infer In>, ...unknown[]] ? In : never;
-};
 
 interface FilterRow {
   /** Draws for the filter. Its settings are a copy of the filter as it is at its first use. */

@@ -68,5 +68,4 @@ test.each([2, 1] as const)('glows on WebGL %i', version => {
   const still = run('standing', false, null);
   expect(run('with a glow', false, () => new GlowFilter())).toBe(still);
   console.log(lines.join('\n'));
-  drawing.close();
 });

@@ -12,7 +12,6 @@ import { Point } from '../core/geom/Point';
 import { Matrix } from '../core/geom/Matrix';
 import { Rectangle } from '../core/geom/Rectangle';
 import { Random } from '../core/utils/Random';
-import { current } from '../kernel/current';
 import { build } from '../kernel/log';
 import { BitmapData } from '../render2d/bitmap/BitmapData';
 import { BitmapDataChannel } from '../render2d/bitmap/BitmapDataChannel';
@@ -56,11 +55,7 @@ describe.each([2, 1] as const)('WebGL %d', version => {
   }
   // So that programs which don't compile say so.
   beforeEach(() => void (build.debug = true));
-  afterEach(() => {
-    build.debug = false;
-    drawing.close();
-    current.stage = null;
-  });
+  afterEach(() => void (build.debug = false));
 
   /** A disc, a bar that fills its box, and a line, all under the filters. */
   function figure(x: int, y: int, filters: AppliedFilter[]): Shape {

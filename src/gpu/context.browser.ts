@@ -186,20 +186,19 @@ function paint(context: WContext3D): void {
 test('a drawing is the same on WebGL 2 and WebGL 1', async () => {
   const pictures = [];
   for (const version of [2, 1] as const) {
-    const { context, canvas, close } = openContext(version, 64, 16);
+    const { context, canvas } = openContext(version, 64, 16);
     paint(context);
     expect(context.__gl.getError()).toBe(0);
     const pixels = pixelsOf(canvas);
     pictures.push(pixels.data);
     await expectPicture(pixels, 'src/gpu/pictures/everything', { channel: 2 });
-    close();
   }
   expect(pictures[0]).toEqual(pictures[1]);
 });
 
 for (const version of [2, 1] as const) {
   test(`WebGL ${version} keeps textures the right way up`, () => {
-    const { context, close } = openContext(version, 32, 16);
+    const { context } = openContext(version, 32, 16);
     const painter = new Painter(context, 4, 4);
     const picture = (x: int, y: int): number[] => (y === 0 ? red : x === 0 ? green : white);
     const source = painter.texture(4, picture);
@@ -207,12 +206,11 @@ for (const version of [2, 1] as const) {
     context.setRenderToTexture(target);
     painter.draw(source, 0, 0, 4, 4);
     expect(painter.read(4, 4).pixels).toEqual(new TestBitmap(4, 4, picture).pixels);
-    close();
   });
 
   // The smaller depth buffer used to stay attached: nothing, or only a corner, was drawn.
   test(`WebGL ${version} draws into a texture after a smaller one that had depth`, () => {
-    const { context, close } = openContext(version, 8, 8);
+    const { context } = openContext(version, 8, 8);
     const painter = new Painter(context, 64, 64);
     const plain = painter.texture(1, () => white);
     context.setRenderToTexture(context.createTexture(8, 8, BGRA, true), true);
@@ -221,7 +219,6 @@ for (const version of [2, 1] as const) {
     painter.draw(plain, 32, 0, 32, 64, [1, 0, 0, 1]);
     const drawn = painter.read(64, 64);
     expect([drawn.at(20, 60), drawn.at(60, 60)]).toEqual([blue, red]);
-    close();
   });
 }
 
@@ -247,7 +244,7 @@ test.each([2, 1] as const)('WebGL %i shows the frame of a video', async version 
   pen.fillStyle = '#f00';
   pen.fillRect(0, 0, 32, 16);
   const video = Object.assign(document.createElement('video'), { muted: true, srcObject: screen.captureStream() });
-  const { context, close } = openContext(version, 8, 8);
+  const { context } = openContext(version, 8, 8);
   const painter = new Painter(context, 8, 8);
   const texture = context.createVideoTexture();
   const ready = new Promise(resolve => texture.addEventListener(Event.TEXTURE_READY, resolve));
@@ -260,5 +257,4 @@ test.each([2, 1] as const)('WebGL %i shows the frame of a video', async version 
   painter.draw(texture, 0, 0, 8, 8);
   const [r = 0, g = 0] = painter.read(8, 8).at(4, 4);
   expect([r > 200, g < 50]).toEqual([true, true]);
-  close();
 });

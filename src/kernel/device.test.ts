@@ -1,7 +1,6 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 
 beforeEach(() => void vi.resetModules());
-afterEach(() => vi.unstubAllGlobals());
 
 const flash = (description: string, enabledPlugin: object | null = {}) => ({
   plugins: { 'Shockwave Flash': { description } },

@@ -8,7 +8,7 @@ export interface StageParams {
   parent?: HTMLElement | string;
   /** Where relative addresses begin. */
   base?: string;
-  /** Above 0, the first size of the view is that of the parent. */
+  /** Above 0, the view follows the size of the parent, as after a phone was turned: when that has kept still for so many milliseconds. */
   autoSize?: number;
   width?: number;
   height?: number;

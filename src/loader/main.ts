@@ -22,7 +22,7 @@ const globals = window as unknown as Globals;
 
 type Part = keyof PageParts;
 
-/** Of the first part, in characters. */
+/** Of the first part, in characters: the most that any try has brought. */
 let loaded = 0;
 /** For the SDK's loading screen. */
 const tellProgress = (): boolean =>
@@ -32,7 +32,7 @@ const options: Record<Part, Options> = {
   main: {},
   first: {
     onProgress(count) {
-      loaded = count;
+      loaded = Math.max(loaded, count);
       tellProgress();
     },
   },

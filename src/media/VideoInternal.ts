@@ -10,6 +10,7 @@ import {
   SCOPE_RESOURCES,
 } from '../display/internal/bits';
 import { DisplayObjectInternal } from '../display/internal/DisplayObjectInternal';
+import { expandBy } from '../display/internal/expandBy';
 import { isInPicture } from '../display/internal/isInPicture';
 import { maskByBounds } from '../display/mask/maskRectangle';
 import { as3 } from '../kernel/class';
@@ -63,8 +64,7 @@ export class VideoInternal extends DisplayObjectInternal {
   override __getBounds(out: Rectangle, matrix: Matrix | null): void {
     const { __width, __height } = this.__external;
     const shown = Rectangle.__pool.get().__setTo(0, 0, __width, __height);
-    if (matrix) shown.__transform(shown, matrix);
-    out.__expand(shown.x, shown.y, shown.width, shown.height);
+    expandBy(out, shown, matrix);
     Rectangle.__pool.release(shown);
   }
 }

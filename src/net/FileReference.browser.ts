@@ -1,23 +1,21 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { ByteArray } from '../core/utils/ByteArray';
 import { XML } from '../core/xml/XML';
 import type { EventDispatcher } from '../events/EventDispatcher';
-import { scheduler } from '../kernel/scheduler';
+import { clock } from '../kernel/testing/clock';
 import { FileFilter } from './FileFilter';
 import { FileReference } from './FileReference';
 import { FileReferenceList } from './FileReferenceList';
 
-let now = 0;
 /** The pickers that are open, the last one first. */
 let pickers: HTMLInputElement[];
 beforeEach(() => {
   pickers = [];
-  vi.spyOn(performance, 'now').mockImplementation(() => now);
+  clock.stop();
   vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementation(function (this: HTMLInputElement) {
     pickers.unshift(this);
   });
 });
-afterEach(() => void vi.useRealTimers());
 
 function choose(...files: File[]): void {
   const chosen = new DataTransfer();
@@ -26,11 +24,6 @@ function choose(...files: File[]): void {
   pickers[0]!.dispatchEvent(new Event('change'));
 }
 const closePicker = (): boolean => window.dispatchEvent(new Event('focus'));
-function pass(ms: number): void {
-  scheduler.frame();
-  now += ms;
-  scheduler.resolve();
-}
 
 function hear(file: EventDispatcher): string[] {
   const log: string[] = [];
@@ -58,22 +51,22 @@ test('each picker gives one answer, whether the choice or the focus comes first'
     () => choose(new File(['abc'], 'notes.old.txt')),
     () => {
       closePicker();
-      pass(900);
+      clock.frame(900);
       choose(new File(['abcd'], 'README'));
     },
   ]) {
     file.browse();
     answer();
     closePicker();
-    pass(2000);
+    clock.frame(2000);
     expect(log.splice(0)).toEqual(['select']);
   }
   expect([file.name, file.type, file.size]).toEqual(['README', 'E', 4]);
   file.browse();
   closePicker();
-  pass(900);
+  clock.frame(900);
   expect(log).toEqual([]);
-  pass(200);
+  clock.frame(200);
   pickers[0]!.dispatchEvent(new Event('cancel'));
   expect([log.splice(0), file.name]).toEqual([['cancel'], 'README']);
 });
@@ -83,7 +76,7 @@ test('a choice counts, however late it comes', () => {
   const log = hear(file);
   file.browse();
   closePicker();
-  pass(1100);
+  clock.frame(1100);
   choose(new File(['abc'], 'from the cloud'));
   expect([log, file.name]).toEqual([['cancel', 'select'], 'from the cloud']);
 });

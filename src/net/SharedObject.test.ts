@@ -1,35 +1,24 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { fromBase64, toBase64 } from '../kernel/base64';
 import { project } from '../kernel/project';
-import { scheduler } from '../kernel/scheduler';
+import { clock } from '../kernel/testing/clock';
+import { pageStorage } from '../testing/pageStorage';
 import { SharedObject } from './SharedObject';
 
-const entries = new Map<string, string>();
-const store = {
-  getItem: (key: string) => entries.get(key) ?? null,
-  setItem: (key: string, value: string) => void entries.set(key, value),
-  removeItem: (key: string) => void entries.delete(key),
-};
+let entries: Map<string, string>;
 beforeEach(() => {
-  vi.useFakeTimers({ toFake: ['performance'] });
-  vi.stubGlobal('localStorage', store);
+  clock.stop();
+  entries = pageStorage();
   project.name = '17Thornwatch';
 });
-afterEach(() => {
-  vi.useRealTimers();
-  vi.unstubAllGlobals();
-  entries.clear();
-  project.name = '';
-});
+afterEach(() => void (project.name = ''));
 
 /** What a listener hears that comes after the flush. */
 function statusOf(shared: SharedObject): unknown[] {
   const heard: unknown[] = [];
   shared.addEventListener('netStatus', ({ info }: any) => heard.push(info));
   expect(heard).toEqual([]);
-  vi.advanceTimersByTime(10);
-  scheduler.frame();
-  scheduler.resolve();
+  clock.frame();
   return heard;
 }
 const KEY = '17Thornwatch-TWCH_SAVE';
@@ -86,7 +75,7 @@ test.each<[string, (shared: SharedObject) => void]>([
   [
     'the storage is full',
     () =>
-      vi.spyOn(store, 'setItem').mockImplementation(() => {
+      vi.spyOn(localStorage, 'setItem').mockImplementation(() => {
         throw new DOMException('The quota has been exceeded.', 'QuotaExceededError');
       }),
   ],
@@ -117,7 +106,7 @@ test('names and paths make the key, and clearing removes it', () => {
   shared.data.x = 1;
   shared.clear();
   expect([shared.data, entries.has('duel-a')]).toEqual([{}, false]);
-  vi.spyOn(store, 'removeItem').mockImplementation(() => {
+  vi.spyOn(localStorage, 'removeItem').mockImplementation(() => {
     throw new Error('locked');
   });
   shared.clear();

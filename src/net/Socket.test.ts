@@ -1,8 +1,9 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { ByteArray } from '../core/utils/ByteArray';
 import type { Event } from '../events/Event';
 import { getClassInfo } from '../kernel/classInfo';
 import { scheduler } from '../kernel/scheduler';
+import { clock } from '../kernel/testing/clock';
 import { SecureSocket } from './SecureSocket';
 import { Socket } from './Socket';
 import { XMLSocket } from './XMLSocket';
@@ -36,19 +37,12 @@ class Connection {
 }
 
 let connections: Connection[];
-let now = 0;
 beforeEach(() => {
   connections = [];
   vi.stubGlobal('WebSocket', Connection);
   vi.stubGlobal('location', { protocol: 'http:' });
-  vi.spyOn(performance, 'now').mockImplementation(() => now);
+  clock.stop();
 });
-afterEach(() => vi.unstubAllGlobals());
-
-const frame = (): void => {
-  scheduler.frame();
-  scheduler.resolve();
-};
 
 function hear(socket: Socket | XMLSocket): string[] {
   const log: string[] = [];
@@ -129,19 +123,16 @@ test('each connection ends once, and says nothing when it was given up', () => {
   expect(log.splice(0)).toEqual(['ioError']);
   const first = connect();
   first.open();
-  now += 30_000;
-  frame();
+  clock.frame(30_000);
   first.end();
   expect(log.splice(0)).toEqual(['connect', 'close']);
   // The time of one that was given up doesn't count for the next.
   connect();
-  now += 15_000;
+  clock.now += 15_000;
   const last = connect();
-  now += 15_000;
-  frame();
+  clock.frame(15_000);
   expect([log, last.readyState]).toEqual([[], 0]);
-  now += 15_000;
-  frame();
+  clock.frame(15_000);
   expect([log, last.readyState]).toEqual([['ioError'], 3]);
 });
 
@@ -154,12 +145,12 @@ test('what comes while the page is hidden waits for it', () => {
   scheduler.pause();
   for (const data of ['one', '', 'two']) connection!.onmessage!({ data });
   expect(log.splice(0)).toEqual(['connect']);
-  frame();
+  clock.frame();
   expect(log.splice(0)).toEqual(['data one', 'data two']);
   scheduler.pause();
   connection!.onmessage!({ data: 'late' });
   socket.connect('game.example', 80);
-  frame();
+  clock.frame();
   expect([log, connection!.readyState]).toEqual([[], 3]);
   expect(() => new XMLSocket('', 80).send('x')).toThrow(expect.objectContaining({ errorID: 2002 }));
   expect(() => new XMLSocket('x', 0).close()).toThrow(expect.objectContaining({ errorID: 2002 }));

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import type { URLRequest as Request } from './URLRequest';
 
 const page = 'https://game.example/play/index.html?level=2';
@@ -11,7 +11,6 @@ beforeEach(async () => {
   // Each test has its own base.
   ({ URLRequest } = await import('./URLRequest'));
 });
-afterEach(() => vi.unstubAllGlobals());
 
 test.each([
   ['art\\hero.png', 'https://game.example/play/art/hero.png', `${base}/art/hero.png`],

@@ -1,11 +1,13 @@
+import { addAccessors, anything, text } from '../events/defineEvent';
 import { absoluteURL, getBaseURL, relativeURL, setBaseURL } from '../kernel/baseAddress';
-import { as3 } from '../kernel/class';
+import { as3, type Accessor } from '../kernel/class';
 import { as, strict } from '../kernel/types';
 
 /** What is asked of a server. Without a method it is "GET". */
 export class URLRequest {
   static {
     as3(this, 'flash.net::URLRequest', { final: true });
+    addAccessors(this, { url: text, method: text, data: anything, contentType: text });
   }
 
   /** @internal */
@@ -35,33 +37,10 @@ export class URLRequest {
     return getBaseURL();
   }
 
-  get url(): string | null {
-    return this._url;
-  }
-  set url(value) {
-    this._url = as(value, String);
-  }
-
-  get method(): string | null {
-    return this._method;
-  }
-  set method(value) {
-    this._method = as(value, String);
-  }
-
-  get data(): any {
-    return this._data;
-  }
-  set data(value) {
-    this._data = value;
-  }
-
-  get contentType(): string | null {
-    return this._contentType;
-  }
-  set contentType(value) {
-    this._contentType = as(value, String);
-  }
+  declare url: Accessor<string | null>;
+  declare method: Accessor<string | null>;
+  declare data: Accessor<any>;
+  declare contentType: Accessor<string | null>;
 
   /** The list itself: a header that is added to it is sent. */
   get requestHeaders(): any[] {

@@ -1,4 +1,4 @@
-import { afterEach, describe, expect, test } from 'vitest';
+import { describe, expect, test } from 'vitest';
 import { ColorTransform } from '../core/geom/ColorTransform';
 import { Matrix } from '../core/geom/Matrix';
 import { Rectangle } from '../core/geom/Rectangle';
@@ -95,7 +95,6 @@ describe.each([
   [1, 2],
 ] as const)('WebGL %i, batch level %i', (version, batchLevel) => {
   let drawing: TestContext;
-  afterEach(() => drawing.close());
 
   const open = (width: int, height: int): TestContext =>
     (drawing = openDrawing(version, width, height, { batchLevel }));

@@ -130,5 +130,4 @@ test.each([2, 1] as const)('images on WebGL %i', async version => {
     expect(bytes).toBeLessThan(1000);
   }
   console.log(lines.join('\n'));
-  drawing.close();
 });

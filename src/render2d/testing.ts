@@ -1,4 +1,5 @@
 /** Helpers for tests that draw: drawing contexts of both WebGL versions, and small bitmaps with known pixels. */
+import { onTestFinished } from 'vitest';
 import { hideWebGL2 } from '../gpu/testing/contexts';
 import { current } from '../kernel/current';
 import { BitmapData } from './bitmap/BitmapData';
@@ -12,12 +13,20 @@ export interface TestContext {
   canvas: HTMLCanvasElement;
   /** A frame on a background, as the stage draws it. */
   draw: (scene: () => void, options?: { needBackBuffer?: boolean; background?: uint }) => void;
-  /** A page keeps 16 contexts. */
+  /** For tests that open several. A page keeps 16 contexts. */
   close: () => void;
 }
 
-/** Becomes the current context, so that bitmaps made from here on belong to it. */
-export function openDrawing(version: 1 | 2, width: int, height: int, { batchLevel = 0 } = {}): TestContext {
+/**
+ * Becomes the current context, so that bitmaps made from here on belong to it. It closes with the test, unless it `isKept` for those
+ * that follow.
+ */
+export function openDrawing(
+  version: 1 | 2,
+  width: int,
+  height: int,
+  { batchLevel = 0, isKept = false } = {},
+): TestContext {
   const canvas = document.createElement('canvas');
   if (version === 1) hideWebGL2(canvas);
   let isClosing = false;
@@ -26,6 +35,14 @@ export function openDrawing(version: 1 | 2, width: int, height: int, { batchLeve
   ctx.__render2D.batchLevel(batchLevel);
   ctx.configureBackBuffer(width, height);
   ctx.frameNumber(frame.number + 1);
+  const close = (): void => {
+    if (isClosing) return;
+    isClosing = true;
+    current.stage = current.context = null;
+    SystemBitmapData.sBufferCollection.clear();
+    ctx.context.__gl.getExtension('WEBGL_lose_context')!.loseContext();
+  };
+  if (!isKept) onTestFinished(close);
   return {
     ctx,
     canvas,
@@ -39,12 +56,7 @@ export function openDrawing(version: 1 | 2, width: int, height: int, { batchLeve
       ctx.batchStop();
       ctx.present();
     },
-    close() {
-      isClosing = true;
-      current.context = null;
-      SystemBitmapData.sBufferCollection.clear();
-      ctx.context.__gl.getExtension('WEBGL_lose_context')!.loseContext();
-    },
+    close,
   };
 }
 

@@ -180,10 +180,10 @@ test('once there is a newer copy, it serves the game', async () => {
 
 test('a newer copy gets the place that the game has named meanwhile', async () => {
   const [clone, sdk, root] = [makeSdk(), makeSdk(), document.createElement('div')];
-  await sdk.face.downloadAsync(URL.createObjectURL(new Blob([''])), 0, newGame());
+  const downloaded = sdk.face.downloadAsync(URL.createObjectURL(new Blob([''])), 0, newGame());
   sdk.face.setRoot(root);
   sdk.clone = clone.face;
-  await sdk.face.initializeAsync('');
+  await Promise.all([downloaded, sdk.face.initializeAsync('')]);
   expect([clone, sdk].map(({ layers }) => layers.getRootElement())).toEqual([root, null]);
 });
 

@@ -9,10 +9,10 @@ import { SWFProgressEvent } from './events/SWFProgressEvent';
 import { SWFWarningEvent } from './events/SWFWarningEvent';
 import { SWF } from './SWF';
 import { load } from './testing/fixtures';
+import { tag } from './testing/tag';
 
 beforeAll(codecReady);
 
-const tag = (code: uint, ...body: number[]): number[] => [((code & 3) << 6) | body.length, code >> 2, ...body];
 const END = tag(0);
 const SHOW = tag(1);
 /** A movie of version 8 without a size. */

@@ -1,8 +1,8 @@
 import { beforeAll, test, vi } from 'vitest';
 import { uncompress } from '../kernel/codec/compress';
 import { codecReady } from '../kernel/codec/start';
-import { seededRandom } from '../kernel/codec/testing/fixtures';
 import { compare } from '../testing/bench';
+import { seeded } from '../testing/seeded';
 import { Movie } from './author/Movie';
 import { DefaultShapeExporter } from './exporters/DefaultShapeExporter';
 import { TagDefineShape } from './tags/TagDefineShape';
@@ -11,7 +11,7 @@ import { load } from './testing/fixtures';
 
 /** A movie like the game's: a third each of drawings, of clips that move them, and of sounds and pictures. */
 function makeLarge(): Uint8Array<ArrayBuffer> {
-  const random = seededRandom(1);
+  const random = seeded(1);
   const movie = new Movie({ width: 700, height: 470, frameRate: 21 });
   const shapes = Array.from({ length: 3000 }, () =>
     movie.shape(pen => {

@@ -1,11 +1,12 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { codecReady } from '../kernel/codec/start';
-import { seededRandom } from '../kernel/codec/testing/fixtures';
+import { seeded } from '../testing/seeded';
 import { DefaultShapeExporter } from './exporters/DefaultShapeExporter';
 import type { SWF } from './SWF';
 import { TagDefineMorphShape } from './tags/TagDefineMorphShape';
 import { TagDefineShape } from './tags/TagDefineShape';
 import { foreignMovies, load, publish, sampleMovie } from './testing/fixtures';
+import { tag } from './testing/tag';
 
 declare const process: { memoryUsage(): { heapUsed: number; arrayBuffers: number } };
 const memory = (): number => {
@@ -51,7 +52,7 @@ test('200,000 damaged movies neither hang nor take much memory', () => {
   const sounds = [sampleMovie(), foreignMovies.pictures(), foreignMovies.video()];
   let loaded = 0;
   for (let seed = 1; seed <= 200_000; seed++) {
-    const random = seededRandom(seed);
+    const random = seeded(seed);
     const bytes = damage(sounds[random() < 0.8 ? 0 : 1 + (seed % 2)]!, random);
     const start = performance.now();
     const before = memory();
@@ -72,7 +73,6 @@ test('200,000 damaged movies neither hang nor take much memory', () => {
 });
 
 /** Movies of a few bytes that once cost as much as large ones. */
-const tag = (code: number, ...body: number[]): number[] => [((code & 3) << 6) | body.length, code >> 2, ...body];
 const many = (count: number, bytes: readonly number[]): number[] => Array(count).fill(bytes).flat();
 test.each<[string, number[]]>([
   ['sprites without an end', many(40, tag(39, 1, 0, 0, 0))],

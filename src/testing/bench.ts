@@ -1,5 +1,5 @@
 /** Keeps results alive, so that the engine cannot drop the work that made them. */
-export const sink: { value: unknown } = { value: null };
+const sink: { value: unknown } = { value: null };
 
 /** Nanoseconds that one call of `run` takes: the median of several samples, after a warm-up. */
 export function measure(run: () => unknown, { samples = 15, sampleMs = 20 } = {}): number {

@@ -1,5 +1,6 @@
 import { CSSColor } from '../core/utils/text/CSSColor';
-import { as3 } from '../kernel/class';
+import { addAccessors, anything, text } from '../events/defineEvent';
+import { as3, type Accessor } from '../kernel/class';
 import { as, strict } from '../kernel/types';
 import { Capabilities } from '../system/Capabilities';
 import { Font } from './Font';
@@ -14,6 +15,17 @@ const OPAQUE = 0xff000000;
 export class TextFormat {
   static {
     as3(this, 'flash.text::TextFormat');
+    addAccessors(this, {
+      align: text,
+      blockIndent: anything,
+      bullet: anything,
+      display: text,
+      indent: anything,
+      leading: anything,
+      target: text,
+      underline: anything,
+      url: text,
+    });
   }
 
   static readonly MEASURE_FONT_SIZE: int = 16;
@@ -103,19 +115,8 @@ export class TextFormat {
     if (color) this.color = color;
   }
 
-  get align(): string | null {
-    return this._align;
-  }
-  set align(value: string | null) {
-    this._align = as(value, String);
-  }
-
-  get blockIndent(): number | null {
-    return this._blockIndent;
-  }
-  set blockIndent(value: number | null) {
-    this._blockIndent = value;
-  }
+  declare align: Accessor<string | null>;
+  declare blockIndent: Accessor<number | null>;
 
   get bold(): boolean | null {
     return this._bold;
@@ -125,12 +126,7 @@ export class TextFormat {
     this.__changed();
   }
 
-  get bullet(): boolean | null {
-    return this._bullet;
-  }
-  set bullet(value: boolean | null) {
-    this._bullet = value;
-  }
+  declare bullet: Accessor<boolean | null>;
 
   /** RGB. */
   get color(): uint {
@@ -141,12 +137,7 @@ export class TextFormat {
     this.__changed();
   }
 
-  get display(): string | null {
-    return this._display;
-  }
-  set display(value: string | null) {
-    this._display = as(value, String);
-  }
+  declare display: Accessor<string | null>;
 
   get font(): string | null {
     return this._font instanceof Font ? this._font.fontName : this._font;
@@ -156,12 +147,7 @@ export class TextFormat {
     this.__changed();
   }
 
-  get indent(): number | null {
-    return this._indent;
-  }
-  set indent(value: number | null) {
-    this._indent = value;
-  }
+  declare indent: Accessor<number | null>;
 
   get italic(): boolean | null {
     return this._italic;
@@ -178,12 +164,7 @@ export class TextFormat {
     this._kerning = value;
   }
 
-  get leading(): number | null {
-    return this._leading;
-  }
-  set leading(value: number | null) {
-    this._leading = value;
-  }
+  declare leading: Accessor<number | null>;
 
   get leftMargin(): number {
     return this._leftMargin ?? 0;
@@ -221,26 +202,9 @@ export class TextFormat {
     this._tabStops = strict(value, Array) as number[] | null;
   }
 
-  get target(): string | null {
-    return this._target;
-  }
-  set target(value: string | null) {
-    this._target = as(value, String);
-  }
-
-  get underline(): boolean | null {
-    return this._underline;
-  }
-  set underline(value: boolean | null) {
-    this._underline = value;
-  }
-
-  get url(): string | null {
-    return this._url;
-  }
-  set url(value: string | null) {
-    this._url = as(value, String);
-  }
+  declare target: Accessor<string | null>;
+  declare underline: Accessor<boolean | null>;
+  declare url: Accessor<string | null>;
 
   /** @internal Fills in what is open. */
   __validate(): this {

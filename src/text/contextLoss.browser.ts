@@ -95,10 +95,7 @@ describe.each([2, 1] as const)('WebGL %i', version => {
       vi.spyOn(window, 'setInterval').mockReturnValue(0 as never);
       const { stage } = makeStage();
       const drawing = openDrawing(version, WIDTH, HEIGHT, { batchLevel });
-      onTestFinished(() => {
-        forgetGlyphs();
-        drawing.close();
-      });
+      onTestFinished(forgetGlyphs);
       const { ctx, canvas } = drawing;
       canvas.addEventListener('webglcontextrestored', clearAll);
       const scene = battle();

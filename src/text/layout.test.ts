@@ -1,8 +1,8 @@
 import { beforeAll, beforeEach, describe, expect, test } from 'vitest';
 import { FontManager } from './FontManager';
 import { loadDeviceFonts } from './testing/fonts';
+import { format } from './testing/format';
 import { TextField } from './TextField';
-import { TextFormat } from './TextFormat';
 
 beforeAll(loadDeviceFonts);
 
@@ -13,11 +13,6 @@ beforeEach(() => void (field = new TextField()));
 const lines = (): string[] => {
   field.__format();
   return field._lines.map(({ _ranges }) => _ranges.map(run => field.text.slice(run._start, run._end)).join('|'));
-};
-const format = (values: Partial<TextFormat>): TextFormat => {
-  const made = new TextFormat();
-  made._letterSpacing = null;
-  return Object.assign(made, values);
 };
 const widthOf = (text: string): number => FontManager.textWidth(field.defaultTextFormat, text, 0, text.length);
 /** Room for a text, and not for more. */

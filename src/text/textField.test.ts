@@ -5,6 +5,7 @@ import { Event } from '../events/Event';
 import { Font } from './Font';
 import { StyleSheet } from './StyleSheet';
 import { addFont, loadDeviceFonts } from './testing/fonts';
+import { format } from './testing/format';
 import { TextField } from './TextField';
 import { TextFormat } from './TextFormat';
 
@@ -19,11 +20,6 @@ beforeAll(async () => {
 let field: TextField;
 beforeEach(() => void (field = new TextField()));
 
-const format = (values: Partial<TextFormat>): TextFormat => {
-  const made = new TextFormat();
-  made._letterSpacing = null;
-  return Object.assign(made, values);
-};
 /** The parts of the text with what their formats have in these fields. */
 const parts = (...fields: (keyof TextFormat)[]): unknown[] => {
   field.__format();

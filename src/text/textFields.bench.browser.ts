@@ -3,7 +3,6 @@ import '../display/cache/bitmapCache';
 import '../display/cache/contentCache';
 import { TreePicture } from '../display/stage/TreePicture';
 import { makeStage } from '../display/testing/tree';
-import { current } from '../kernel/current';
 import { openDrawing } from '../render2d/testing';
 import { loadDeviceFonts } from './testing/fonts';
 import { TextField } from './TextField';
@@ -17,7 +16,7 @@ beforeAll(loadDeviceFonts);
 /** Script time of a frame of 200 text fields, against a canvas on which the page's own text engine writes the same numbers. */
 test('text fields that change, and that stand still', () => {
   const { stage } = makeStage();
-  const { ctx, close } = openDrawing(2, WIDTH, HEIGHT, { batchLevel: 3 });
+  const { ctx } = openDrawing(2, WIDTH, HEIGHT, { batchLevel: 3 });
   const fields = Array.from({ length: COUNT }, (_, i) =>
     stage.addChild(Object.assign(new TextField(), { x: x(i), y: y(i), width: 68, height: 20 })),
   );
@@ -62,6 +61,4 @@ test('text fields that change, and that stand still', () => {
   expect(standing).toBeLessThan(changing / 10);
   // All glyphs stand in one atlas.
   expect(calls).toBe(1);
-  close();
-  current.stage = null;
 });

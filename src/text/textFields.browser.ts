@@ -10,7 +10,6 @@ import { Sprite } from '../display/Sprite';
 import { TreePicture } from '../display/stage/TreePicture';
 import { drawTree } from '../display/testing/drawTree';
 import { box, makeStage } from '../display/testing/tree';
-import { current } from '../kernel/current';
 import { frame } from '../render2d/frame';
 import { BitmapData } from '../render2d/bitmap/BitmapData';
 import { openDrawing, type TestContext } from '../render2d/testing';
@@ -87,11 +86,7 @@ describe.each([2, 1] as const)('WebGL %d', version => {
     stage.scaleX = stage.scaleY = ratio;
     drawing = openDrawing(version, Math.ceil(WIDTH * ratio), Math.ceil(HEIGHT * ratio), { batchLevel });
   }
-  afterEach(() => {
-    forgetGlyphs();
-    drawing.close();
-    current.stage = null;
-  });
+  afterEach(forgetGlyphs);
 
   test.each([1, 1.37, 2, 3])('a page of texts at %d pixels a unit', async ratio => {
     open(ratio);

@@ -1,8 +1,7 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 
 // The SDK is looked for once in a run, so each test has modules of its scheduler.
 beforeEach(() => vi.resetModules());
-afterEach(() => vi.unstubAllGlobals());
 const facade = async (): Promise<any> => (await import('./Quillfen')).Quillfen;
 
 test('on a page without the host SDK every question has an answer', async () => {

@@ -32,7 +32,7 @@ const lookIcon = (movie: GameMovie, look: int): Character =>
   movie.clip(clip => clip.place(lookOf(movie, 'BODY_SKIN_231', look), { x: -2, y: 28, scale: 0.45 }));
 
 /** Item number → its picture, 100 wide and high around its middle. Hats may look out above. */
-export function itemIcons(movie: GameMovie): ReadonlyMap<int, Character> {
+function itemIcons(movie: GameMovie): ReadonlyMap<int, Character> {
   const icons = new Map<int, Character>();
   classes.forEach((name, i) => {
     const figure = portrait(movie, name, 1, 1);

@@ -1,4 +1,5 @@
 /** What lies behind the children of each screen and dialog: land or evening, boards, and words that never change. */
+import { resisted } from '../../../src/game/tables/elements';
 import type { Outline } from '../../../src/swf/author/Outline';
 import { linear, radial } from '../../../src/swf/author/styles';
 import type { Character } from '../../../src/swf/author/Character';
@@ -179,8 +180,6 @@ const army = board('Hero and army', pen => {
     .rect(14, 71, 406, 269);
 });
 
-const elements = ['melee', 'slash', 'pierce', 'fire', 'ice', 'thunder'] as const;
-
 const soldier: Back = (movie, clip) => {
   clip.place(
     movie.shape(pen => {
@@ -195,7 +194,7 @@ const soldier: Back = (movie, clip) => {
   );
   label(movie, clip, 'Protection from', 159, 317, 15);
   label(movie, clip, '/', 552, 438, 22);
-  elements.forEach((element, i) => {
+  resisted.forEach((element, i) => {
     const [x, y] = [34 + 132 * (i % 3), 338 + 58 * Math.floor(i / 3)];
     clip.place(signs.draw(movie, element), { x, y });
     label(movie, clip, element, x + 18, y + 26, 15);

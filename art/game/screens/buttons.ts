@@ -27,7 +27,7 @@ interface Glass {
 }
 
 /** How lanterns look: "lit" is the up state of the one that matters most. */
-export const glasses = {
+const glasses = {
   dark: { colors: [0x8a5560, 0x573a63, 0x35264f], places: [0, 0.5, 1], reach: [0.61, 1.15], glow: 0, ink: inks.cream },
   lit: {
     colors: [0xfff6cf, 0xffdc86, 0xffc45a, 0xee9a3e],

@@ -1,5 +1,6 @@
 /** Six pages that explain the game. */
 import { symbols } from '../../../src/game/symbols/contract';
+import { resisted } from '../../../src/game/tables/elements';
 import type { Timeline } from '../../../src/swf/author/Timeline';
 import type { GameMovie, Program } from '../GameMovie';
 import { iconSheet } from '../icons/sheet';
@@ -52,7 +53,7 @@ const pages: readonly Page[] = [
     title: 'Weapons',
     text: 'A blow is melee, slash, pierce, fire, ice or thunder. Everybody minds some of them more than others. If a fight does not move, change weapons.',
     picture: (movie, clip) =>
-      ['melee', 'slash', 'pierce', 'fire', 'ice', 'thunder'].forEach((element, i) =>
+      resisted.forEach((element, i) =>
         clip.place(signs.draw(movie, element), {
           x: X - 60 + 60 * (i % 3),
           y: Y - 36 + 72 * (i > 2 ? 1 : 0),

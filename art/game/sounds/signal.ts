@@ -1,4 +1,6 @@
 /** What all sounds are made with: numbers by chance, filters, levels. */
+import { seeded } from '../../../src/testing/seeded';
+
 export const RATE = 44_100;
 
 export const dB = (level: number): number => 10 ** (level / 20);
@@ -6,18 +8,8 @@ export const hzOf = (pitch: number): number => 440 * 2 ** ((pitch - 69) / 12);
 export const silence = (seconds: number): Float32Array<ArrayBuffer> => new Float32Array(Math.ceil(seconds * RATE));
 
 /** Numbers from 0 up to 1 that are always the same for a name, so that the files are too. */
-export function chanceOf(name: string): () => number {
-  let state = Array.from(name).reduce(
-    (sum, character) => Math.imul(sum ^ character.charCodeAt(0), 16_777_619),
-    0x811c9dc5,
-  );
-  return () => {
-    state = (state + 0x6d2b79f5) | 0;
-    let value = Math.imul(state ^ (state >>> 15), 1 | state);
-    value = (value + Math.imul(value ^ (value >>> 7), 61 | value)) ^ value;
-    return ((value ^ (value >>> 14)) >>> 0) / 2 ** 32;
-  };
-}
+export const chanceOf = (name: string): (() => number) =>
+  seeded(Array.from(name).reduce((sum, character) => Math.imul(sum ^ character.charCodeAt(0), 16_777_619), 0x811c9dc5));
 
 /** How much of the way to its aim something goes in a sample that follows in so many milliseconds. */
 export const following = (ms: number): number => 1 - Math.exp(-1 / ((ms * RATE) / 1000));

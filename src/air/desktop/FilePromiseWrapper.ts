@@ -1,6 +1,5 @@
 import type { IDataInput } from '../../core/utils/IDataInput';
 import type { Event } from '../../events/Event';
-import { IEventDispatcher } from '../../events/IEventDispatcher';
 import type { ErrorEvent } from '../../events/loading/ErrorEvent';
 import type { HTTPStatusEvent } from '../../events/loading/HTTPStatusEvent';
 import { IOErrorEvent } from '../../events/loading/IOErrorEvent';
@@ -10,7 +9,7 @@ import { native } from '../../kernel/metaTags';
 import { surface } from '../../kernel/surface';
 import { strict } from '../../kernel/types';
 import { IFilePromise } from '../../media/capture/IFilePromise';
-import { sourceEvents } from './MacFilePromiseWrapper';
+import { hearOf } from './MacFilePromiseWrapper';
 
 /** Hands a promise to the system, which reads it by itself. A page has none that would. */
 export class FilePromiseWrapper extends surface(Object, {
@@ -51,13 +50,13 @@ export class FilePromiseWrapper extends surface(Object, {
   /** @internal */
   open(): IDataInput | null {
     this._dataSource = this._filePromise.open();
-    if (this._filePromise.isAsync) this.listen(true);
+    if (this._filePromise.isAsync) hearOf(this._dataSource, this, true);
     return this._dataSource;
   }
 
   /** @internal */
   close(): void {
-    if (this._filePromise.isAsync) this.listen(false);
+    if (this._filePromise.isAsync) hearOf(this._dataSource, this, false);
     this._filePromise.close();
   }
 
@@ -74,14 +73,6 @@ export class FilePromiseWrapper extends surface(Object, {
   /** @internal */
   isAsync(): boolean {
     return this._filePromise.isAsync;
-  }
-
-  private listen(isOn: boolean): void {
-    const source = strict(this._dataSource as unknown, IEventDispatcher);
-    for (const [type, handler] of sourceEvents) {
-      if (isOn) source?.addEventListener(type, closure(this, handler));
-      else source?.removeEventListener(type, closure(this, handler));
-    }
   }
 
   /** @internal */

@@ -10,7 +10,7 @@ import { ProgressEvent } from '../../events/loading/ProgressEvent';
 import { SecurityErrorEvent } from '../../events/loading/SecurityErrorEvent';
 import { Timer } from '../../events/timers/Timer';
 import { TimerEvent } from '../../events/timers/TimerEvent';
-import { as3, closure } from '../../kernel/class';
+import { as3, closure, type Fn } from '../../kernel/class';
 import { ArgumentError, e2e, Error } from '../../kernel/errors';
 import { is, strict } from '../../kernel/types';
 import { IFilePromise } from '../../media/capture/IFilePromise';
@@ -20,7 +20,7 @@ import { isWithin } from '../filesystem/paths';
 import { FilePromiseManager } from './FilePromiseManager';
 
 /** What a source of data may tell, and who takes it here. */
-export const sourceEvents = [
+const sourceEvents = [
   [Event.OPEN, 'onDataSourceEvent'],
   [Event.CLOSE, 'onDataSourceEvent'],
   [Event.COMPLETE, 'onDataSourceEvent'],
@@ -31,6 +31,19 @@ export const sourceEvents = [
   [HTTPStatusEvent.HTTP_STATUS, 'onHttpStatus'],
   [HTTPStatusEvent.HTTP_RESPONSE_STATUS, 'onHttpStatus'],
 ] as const;
+
+/** The listener begins to hear of a source of data, or ends that. */
+export function hearOf(
+  data: IDataInput | null,
+  listener: Record<(typeof sourceEvents)[number][1], Fn>,
+  isOn: boolean,
+): void {
+  const source = strict(data as unknown, IEventDispatcher);
+  for (const [type, handler] of sourceEvents) {
+    if (isOn) source?.addEventListener(type, closure(listener, handler));
+    else source?.removeEventListener(type, closure(listener, handler));
+  }
+}
 
 /** The file for a promise. It lies below the folder, and is never one that is there already. */
 export function resolvePath(folder: File, relativePath: string): File {
@@ -101,11 +114,7 @@ export class MacFilePromiseWrapper extends EventDispatcher {
   }
 
   private listen(isOn: boolean): void {
-    const source = strict(this._data as unknown, IEventDispatcher);
-    for (const [type, handler] of sourceEvents) {
-      if (isOn) source?.addEventListener(type, closure(this, handler));
-      else source?.removeEventListener(type, closure(this, handler));
-    }
+    hearOf(this._data, this, isOn);
     if (isOn) this._timeout.addEventListener(TimerEvent.TIMER, closure(this, 'onTimeout'));
     else this._timeout.removeEventListener(TimerEvent.TIMER, closure(this, 'onTimeout'));
   }

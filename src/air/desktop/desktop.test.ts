@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { ByteArray } from '../../core/utils/ByteArray';
 import { XML } from '../../core/xml/XML';
 import { Event } from '../../events/Event';
@@ -19,7 +19,6 @@ beforeEach(() => {
   vi.useFakeTimers();
   scheduler.__start();
 });
-afterEach(() => void vi.useRealTimers());
 
 /** Makes it look as if there were files at these paths. */
 const pretendFiles = (...paths: string[]): void => {

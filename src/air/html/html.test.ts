@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { Matrix } from '../../core/geom/Matrix';
 import { Point } from '../../core/geom/Point';
 import { Rectangle } from '../../core/geom/Rectangle';
@@ -29,7 +29,6 @@ beforeEach(() => {
   vi.useFakeTimers();
   scheduler.__start();
 });
-afterEach(() => void vi.useRealTimers());
 
 type Calls = unknown[][];
 /** Gives an object or class members that it only declares: they note down their calls and answer from the table. */

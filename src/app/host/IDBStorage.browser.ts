@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { encode } from '../../game/framework/newestSave';
 import { IDBStorage } from './IDBStorage';
 
@@ -27,7 +27,6 @@ beforeEach(async () => {
   for (const key of ['a', 'b', '']) store.removeItem(key);
   await stored();
 });
-afterEach(() => vi.unstubAllGlobals());
 
 test.each(['Chrome', 'Edge/18'])('texts survive a restart in %s', async browser => {
   vi.stubGlobal('navigator', { userAgent: browser });

@@ -4,11 +4,7 @@ import { expectView, send, stageWith } from './testing/overlays';
 
 const menu = new ContextMenu();
 const parent = stageWith(menu);
-afterEach(() => {
-  menu.close();
-  vi.useRealTimers();
-  vi.unstubAllGlobals();
-});
+afterEach(() => menu.close());
 
 const item = (caption: string, more: Partial<MenuItem> = {}): MenuItem => ({
   caption,

@@ -3,10 +3,7 @@ import { FrameStats } from './FrameStats';
 import { expectView, stageWith } from './testing/overlays';
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'], now: 1e6 }));
-afterEach(() => {
-  vi.useRealTimers();
-  document.body.textContent = '';
-});
+afterEach(() => void (document.body.textContent = ''));
 
 /** A second in which `count` frames were drawn, one of the movie in each second one. */
 function second(stats: FrameStats, count: int, ...times: [number, number, number]): void {

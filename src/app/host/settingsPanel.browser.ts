@@ -22,7 +22,6 @@ beforeEach(() => {
   vi.spyOn(document, 'fullscreenEnabled', 'get').mockReturnValue(true);
 });
 afterEach(() => {
-  vi.useRealTimers();
   current.stage = null;
   stage.displayState = 'normal';
   delete data.sound;

@@ -86,7 +86,7 @@ export function qualifiedSuperclassName(value: unknown): string | null {
 const movieName = /^__[0-9a-z]{32}(?:\.__internal)?(?:\.|::)/;
 
 /** A name as content sees it: without the hash name of the movie that the class belongs to. */
-export const stripMovieName = (name: string): string => name.replace(movieName, '');
+const stripMovieName = (name: string): string => name.replace(movieName, '');
 
 const described = new Map<string, TypeDescription>();
 
@@ -214,7 +214,7 @@ const metadataMarkup = (tags: readonly MetadataDescription[] | null): string[] =
   );
 
 /** Appends the elements of a side to an XML element, in the order in which Flash Player writes them. */
-export function describeTraits(xml: XML, traits: TraitsDescription): void {
+function describeTraits(xml: XML, traits: TraitsDescription): void {
   const { bases, interfaces, variables, accessors, methods, metadata, constructor: parameters } = traits;
   const elements = [
     ...(bases ?? []).map(type => markup('extendsClass', { type })),

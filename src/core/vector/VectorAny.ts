@@ -5,7 +5,7 @@ import { sort, sortOn } from '../../kernel/sort';
 import { vectorInfo } from './vectorInfo';
 
 /** The longest vector that can be made at once. Longer arrays are hash maps inside, far too slow and big to fill. */
-export const MAX_LENGTH = 1 << 25;
+const MAX_LENGTH = 1 << 25;
 
 /** What `slice` copies at most when it is given no end. */
 const SLICE_END = 0xffffff;

@@ -26,7 +26,7 @@ interface VectorRow<T> {
  * The type of the elements, as the name of the class tells it: "int" of "Vector$int", "flash.geom::Vector3D" of
  * "Vector$flash_DOT_geom_DOT_Vector3D", "__AS3__.vec::Vector$Number" of "Vector$Vector$Number".
  */
-export function elementOf(qualifiedName: string): string {
+function elementOf(qualifiedName: string): string {
   const element = qualifiedName.slice('__AS3__.vec::Vector$'.length);
   if (element.startsWith('Vector$')) return `__AS3__.vec::${element}`;
   return element.replace(/_DOT_/g, '.').replace(/\.(?=\w+$)/, '::');

@@ -1,5 +1,4 @@
 import { expect, test, vi } from 'vitest';
-import { current } from '../../kernel/current';
 import { frame } from '../../render2d/frame';
 import { openDrawing } from '../../render2d/testing';
 import { CanvasRenderer } from '../../render2d/vector/CanvasRenderer';
@@ -37,6 +36,4 @@ test('when an arrow has gone, the next one needs no new picture', () => {
     drawTree(drawing, stage);
   }
   expect(paintings).toHaveBeenCalledTimes(1 + 4);
-  drawing.close();
-  current.stage = null;
 });

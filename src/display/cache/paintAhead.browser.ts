@@ -1,5 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { current } from '../../kernel/current';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { frame } from '../../render2d/frame';
 import { openDrawing, type TestContext } from '../../render2d/testing';
 import { CanvasRenderer } from '../../render2d/vector/CanvasRenderer';
@@ -19,10 +18,6 @@ let stage: DisplayObjectContainer;
 beforeEach(() => {
   ({ stage } = makeStage());
   drawing = openDrawing(2, 100, 100);
-});
-afterEach(() => {
-  drawing.close();
-  current.stage = null;
 });
 
 const disc = (x: number): Shape => {

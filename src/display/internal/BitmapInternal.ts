@@ -8,6 +8,7 @@ import type { DisplayObjectStats } from '../DisplayObjectStats';
 import { maskByBounds } from '../mask/maskRectangle';
 import { DIRTY_CONTENT, DRAWABLE_CONTENT, DRAWABLE_PREDRAWN, SCOPE_NO_COUNTERS, SCOPE_RESOURCES } from './bits';
 import { DisplayObjectInternal } from './DisplayObjectInternal';
+import { expandBy } from './expandBy';
 import { isInPicture } from './isInPicture';
 
 export class BitmapInternal extends DisplayObjectInternal {
@@ -76,8 +77,7 @@ export class BitmapInternal extends DisplayObjectInternal {
     const { _region } = this.__external;
     const shown = Rectangle.__pool.get();
     shown.__setTo(0, 0, _region ? _region.width : bitmap._width, _region ? _region.height : bitmap._height);
-    if (matrix) shown.__transform(shown, matrix);
-    out.__expand(shown.x, shown.y, shown.width, shown.height);
+    expandBy(out, shown, matrix);
     Rectangle.__pool.release(shown);
   }
 }

@@ -20,6 +20,7 @@ import {
   SCOPE_NO_COUNTERS,
 } from './bits';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
+import { expandBy } from './expandBy';
 import { passes } from './moving';
 import type { Registry } from './Registry';
 
@@ -48,10 +49,7 @@ export function uniteVisibleBounds(child: DisplayObjectInternal, out: Rectangle,
   }
   const shown = Rectangle.__pool.get().__identity();
   child.__getBounds__visible(shown, null);
-  if (!shown.__intersectInPlace(scroll).isEmpty()) {
-    shown.__offset(-scroll.x, -scroll.y).__transform(shown, matrix);
-    out.__expand(shown.x, shown.y, shown.width, shown.height);
-  }
+  if (!shown.__intersectInPlace(scroll).isEmpty()) expandBy(out, shown.__offset(-scroll.x, -scroll.y), matrix);
   Rectangle.__pool.release(shown);
 }
 

@@ -1,6 +1,5 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { Matrix } from '../../core/geom/Matrix';
-import { current } from '../../kernel/current';
 import { BitmapData } from '../../render2d/bitmap/BitmapData';
 import { openDrawing, type TestContext } from '../../render2d/testing';
 import { Bitmap } from '../Bitmap';
@@ -13,10 +12,6 @@ let stage: DisplayObjectContainer;
 beforeEach(() => {
   stage = makeStage().stage;
   drawing = openDrawing(2, 64, 64);
-});
-afterEach(() => {
-  drawing.close();
-  current.stage = null;
 });
 
 test('a display object is drawn at the matrix given, wherever it stands, and stays as it was', () => {

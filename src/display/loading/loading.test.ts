@@ -6,7 +6,7 @@ import { ASM } from '../../kernel/codec/ASM';
 import { codecReady } from '../../kernel/codec/start';
 import { fixtures } from '../../kernel/codec/testing/fixtures';
 import { current } from '../../kernel/current';
-import { scheduler } from '../../kernel/scheduler';
+import { clock } from '../../kernel/testing/clock';
 import { fragments } from '../../movies/embedded';
 import { URLRequest } from '../../net/URLRequest';
 import { SystemBitmapData } from '../../render2d/bitmap/SystemBitmapData';
@@ -42,23 +42,13 @@ function hear(loader: Loader): string[] {
   return log;
 }
 
-let now = 0;
-const nextFrame = (): void => {
-  now += 50;
-  scheduler.frame();
-  scheduler.resolve();
-};
-
 beforeAll(codecReady);
 beforeEach(() => {
-  vi.spyOn(performance, 'now').mockImplementation(() => now);
+  clock.stop();
   vi.stubGlobal('location', { href: 'https://game.example/play' });
   vi.stubGlobal('document', { baseURI: 'https://game.example/play' });
 });
-afterEach(() => {
-  vi.unstubAllGlobals();
-  current.stage = null;
-});
+afterEach(() => void (current.stage = null));
 
 describe('pictures from bytes', () => {
   test.each([
@@ -79,7 +69,7 @@ describe('pictures from bytes', () => {
     bytes.clear();
     expect(bitmapData!._encoded!.length).toBe(fixtures[file]!.length);
     expect(log).toEqual([]);
-    nextFrame();
+    clock.frame(50);
     expect(log).toEqual(['init', 'complete']);
   });
 
@@ -98,15 +88,15 @@ describe('pictures from bytes', () => {
     const load = (): void => loader.loadBytes(bytesOf(fixtures['alpha.png']!));
     load();
     loader.unload();
-    nextFrame();
+    clock.frame(50);
     expect(log.splice(0)).toEqual(['unload']);
     load();
     load();
-    nextFrame();
+    clock.frame(50);
     expect([log.splice(0), loader.numChildren]).toEqual([['init', 'complete'], 1]);
     loader.contentLoaderInfo.addEventListener('init', () => loader.unload());
     load();
-    nextFrame();
+    clock.frame(50);
     expect([log, loader.numChildren]).toEqual([['init', 'unload'], 0]);
   });
 
@@ -154,7 +144,7 @@ describe('from an address', () => {
     const loader = new Loader();
     const log = hear(loader);
     loader.load(new URLRequest('hero.jpg'));
-    nextFrame();
+    clock.frame(50);
     request.onprogress({ loaded: 100, total: 300 });
     const { length } = fixtures['baseline.jpg']!;
     answer(200, fixtures['baseline.jpg']!);
@@ -181,7 +171,7 @@ describe('from an address', () => {
     const log = hear(loader);
     prepare();
     loader.load(new URLRequest('hero.png'));
-    nextFrame();
+    clock.frame(50);
     answer(status, data);
     expect(log.filter(line => !line.startsWith('progress'))).toEqual([expect.stringMatching(/^ioError/)]);
     vi.mocked(console.error).mockClear();

@@ -1,15 +1,10 @@
-import { afterAll, expect, test } from 'vitest';
-import { current } from '../../kernel/current';
+import { expect, test } from 'vitest';
 import { scheduler } from '../../kernel/scheduler';
 import { allocated } from '../../testing/bench';
 import type { Stage } from '../Stage';
 import { forest, makeStage } from '../testing/tree';
 import { FrameLoop } from './FrameLoop';
 import { exitTimelines } from './timelines';
-
-afterAll(() => {
-  current.stage = current.context = null;
-});
 
 test('while nothing changes, a frame draws nothing and allocates nothing', () => {
   const { stage: root, ctx } = makeStage();

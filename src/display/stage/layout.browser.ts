@@ -24,8 +24,6 @@ beforeEach(() => {
 afterEach(() => {
   held.type = 'landscape-primary';
   stage.removeEventListeners();
-  vi.useRealTimers();
-  vi.unstubAllGlobals();
 });
 
 /** Gives the parent another size and lets the page settle. */

@@ -27,10 +27,7 @@ beforeEach(() => {
   frame();
   log.length = 0;
 });
-afterEach(() => {
-  stage.removeEventListeners();
-  vi.useRealTimers();
-});
+afterEach(() => stage.removeEventListeners());
 const taken = (): string[] => log.splice(0);
 
 const press = (x: number, y: number, more?: MouseEventInit): void => void mouse(canvas, 'mousedown', x, y, more);

@@ -1,4 +1,5 @@
 /** Helpers for tests of the display tree: a stage without a page, and a drawing context that only writes down. */
+import { onTestFinished } from 'vitest';
 import { Matrix } from '../../core/geom/Matrix';
 import { Rectangle } from '../../core/geom/Rectangle';
 import { current } from '../../kernel/current';
@@ -91,13 +92,16 @@ class Root extends DisplayObjectContainer {
   }
 }
 
-/** Becomes the current stage. */
+/** Becomes the current stage until the test ends. */
 export function makeStage(): TestStage {
   const stage = new Root();
   const ctx = new NullContext();
   const screen = new TreePicture();
   stage.__internal._stage = current.stage = stage as unknown as Stage;
   current.context = ctx as unknown as WebGLContext2D;
+  onTestFinished(() => {
+    current.stage = current.context = null;
+  });
   return {
     stage,
     ctx,

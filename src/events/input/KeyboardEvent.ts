@@ -1,15 +1,22 @@
 import { as3, type Accessor } from '../../kernel/class';
 import { current } from '../../kernel/current';
 import { native } from '../../kernel/metaTags';
+import { addAccessors, flag, unsigned } from '../defineEvent';
 import { Event, eventPool } from '../Event';
-import { addKeys } from './modifierKeys';
 
 export class KeyboardEvent extends Event {
   static {
     as3(this, 'flash.events::KeyboardEvent', {
       meta: [native('KeyboardEventObject', 'KeyboardEventClass', { gc: 'exact' })],
     });
-    addKeys(this, 'ctrlKey', 'altKey', 'shiftKey');
+    addAccessors(this, {
+      charCode: unsigned,
+      keyCode: unsigned,
+      keyLocation: unsigned,
+      ctrlKey: flag,
+      altKey: flag,
+      shiftKey: flag,
+    });
   }
 
   static readonly KEY_DOWN: string = 'keyDown';
@@ -53,27 +60,9 @@ export class KeyboardEvent extends Event {
     return this;
   }
 
-  get charCode(): uint {
-    return this._charCode;
-  }
-  set charCode(value) {
-    this._charCode = value >>> 0;
-  }
-
-  get keyCode(): uint {
-    return this._keyCode;
-  }
-  set keyCode(value) {
-    this._keyCode = value >>> 0;
-  }
-
-  get keyLocation(): uint {
-    return this._keyLocation;
-  }
-  set keyLocation(value) {
-    this._keyLocation = value >>> 0;
-  }
-
+  declare charCode: Accessor<uint>;
+  declare keyCode: Accessor<uint>;
+  declare keyLocation: Accessor<uint>;
   declare ctrlKey: Accessor<boolean>;
   declare altKey: Accessor<boolean>;
   declare shiftKey: Accessor<boolean>;

@@ -4,8 +4,8 @@ import { as3, type Accessor } from '../../kernel/class';
 import { current } from '../../kernel/current';
 import { native } from '../../kernel/metaTags';
 import { slot } from '../../kernel/types';
+import { addAccessors, flag, integer, number } from '../defineEvent';
 import { Event, eventPool } from '../Event';
-import { addKeys } from './modifierKeys';
 import { pointerPosition } from './pointerPosition';
 
 const interactive = slot<InteractiveObject>('flash.display::InteractiveObject');
@@ -13,7 +13,20 @@ const interactive = slot<InteractiveObject>('flash.display::InteractiveObject');
 export class MouseEvent extends Event {
   static {
     as3(this, 'flash.events::MouseEvent', { meta: [native('MouseEventObject', 'MouseEventClass', { gc: 'exact' })] });
-    addKeys(this, 'ctrlKey', 'altKey', 'shiftKey', 'commandKey', 'controlKey');
+    addAccessors(this, {
+      localX: number,
+      localY: number,
+      buttonDown: flag,
+      delta: integer,
+      isRelatedObjectInaccessible: flag,
+      movementX: number,
+      movementY: number,
+      ctrlKey: flag,
+      altKey: flag,
+      shiftKey: flag,
+      commandKey: flag,
+      controlKey: flag,
+    });
   }
 
   static readonly CLICK: string = 'click';
@@ -49,7 +62,7 @@ export class MouseEvent extends Event {
   private _shiftKey!: boolean;
   private _buttonDown!: boolean;
   private _delta!: int;
-  private _isRelatedObjectInaccessible = false;
+  protected _isRelatedObjectInaccessible = false;
   private _localX!: number;
   private _localY!: number;
   private _commandKey!: boolean;
@@ -98,19 +111,8 @@ export class MouseEvent extends Event {
     return this;
   }
 
-  get localX(): number {
-    return this._localX;
-  }
-  set localX(value) {
-    this._localX = +value;
-  }
-
-  get localY(): number {
-    return this._localY;
-  }
-  set localY(value) {
-    this._localY = +value;
-  }
+  declare localX: Accessor<number>;
+  declare localY: Accessor<number>;
 
   /** Where the pointer comes from or goes to. */
   get relatedObject(): InteractiveObject | null {
@@ -124,26 +126,14 @@ export class MouseEvent extends Event {
   declare ctrlKey: Accessor<boolean>;
   declare altKey: Accessor<boolean>;
   declare shiftKey: Accessor<boolean>;
-
-  get buttonDown(): boolean {
-    return this._buttonDown;
-  }
-  set buttonDown(value) {
-    this._buttonDown = !!value;
-  }
+  declare buttonDown: Accessor<boolean>;
 
   get clickCount(): int {
     return this._clickCount;
   }
 
   declare commandKey: Accessor<boolean>;
-
-  get delta(): int {
-    return this._delta;
-  }
-  set delta(value) {
-    this._delta = value | 0;
-  }
+  declare delta: Accessor<int>;
 
   get stageX(): number {
     return pointerPosition(this, MouseEvent.sMousePoint).x;
@@ -153,26 +143,9 @@ export class MouseEvent extends Event {
     return pointerPosition(this, MouseEvent.sMousePoint).y;
   }
 
-  get isRelatedObjectInaccessible(): boolean {
-    return this._isRelatedObjectInaccessible;
-  }
-  set isRelatedObjectInaccessible(value) {
-    this._isRelatedObjectInaccessible = !!value;
-  }
-
-  get movementX(): number {
-    return this._movementX;
-  }
-  set movementX(value) {
-    this._movementX = +value;
-  }
-
-  get movementY(): number {
-    return this._movementY;
-  }
-  set movementY(value) {
-    this._movementY = +value;
-  }
+  declare isRelatedObjectInaccessible: Accessor<boolean>;
+  declare movementX: Accessor<number>;
+  declare movementY: Accessor<number>;
 
   override clone(): Event {
     return new MouseEvent(

@@ -5,8 +5,8 @@ import { as3, type Accessor } from '../../kernel/class';
 import { current } from '../../kernel/current';
 import { native, version } from '../../kernel/metaTags';
 import { as, slot, strict } from '../../kernel/types';
+import { addAccessors, anything, flag, integer, number, text } from '../defineEvent';
 import { Event, eventPool } from '../Event';
-import { addKeys } from './modifierKeys';
 import { pointerPosition } from './pointerPosition';
 
 const interactive = slot<InteractiveObject>('flash.display::InteractiveObject');
@@ -16,7 +16,25 @@ export class TouchEvent extends Event {
     as3(this, 'flash.events::TouchEvent', {
       meta: [native('TouchEventObject', 'TouchEventClass', { gc: 'exact' }), version('10.1')],
     });
-    addKeys(this, 'ctrlKey', 'altKey', 'shiftKey', 'commandKey', 'controlKey');
+    addAccessors(this, {
+      localX: number,
+      localY: number,
+      touchPointID: integer,
+      isPrimaryTouchPoint: flag,
+      sizeX: number,
+      sizeY: number,
+      pressure: number,
+      relatedObject: anything,
+      timestamp: number,
+      touchIntent: text,
+      isRelatedObjectInaccessible: flag,
+      isTouchPointCanceled: flag,
+      ctrlKey: flag,
+      altKey: flag,
+      shiftKey: flag,
+      commandKey: flag,
+      controlKey: flag,
+    });
   }
 
   static readonly TOUCH_BEGIN: string = 'touchBegin';
@@ -47,7 +65,7 @@ export class TouchEvent extends Event {
   private _sizeX!: number;
   private _pressure!: number;
   private _relatedObject!: object | null;
-  private _isRelatedObjectInaccessible = false;
+  protected _isRelatedObjectInaccessible = false;
   private _ctrlKey!: boolean;
   private _altKey!: boolean;
   private _shiftKey!: boolean;
@@ -109,82 +127,23 @@ export class TouchEvent extends Event {
     return this;
   }
 
-  get localX(): number {
-    return this._localX;
-  }
-  set localX(value) {
-    this._localX = +value;
-  }
-
-  get localY(): number {
-    return this._localY;
-  }
-  set localY(value) {
-    this._localY = +value;
-  }
-
-  get touchPointID(): int {
-    return this._touchPointID;
-  }
-  set touchPointID(value) {
-    this._touchPointID = value | 0;
-  }
-
-  get isPrimaryTouchPoint(): boolean {
-    return this._isPrimaryTouchPoint;
-  }
-  set isPrimaryTouchPoint(value) {
-    this._isPrimaryTouchPoint = !!value;
-  }
-
-  get sizeX(): number {
-    return this._sizeX;
-  }
-  set sizeX(value) {
-    this._sizeX = +value;
-  }
-
-  get sizeY(): number {
-    return this._sizeY;
-  }
-  set sizeY(value) {
-    this._sizeY = +value;
-  }
-
-  get pressure(): number {
-    return this._pressure;
-  }
-  set pressure(value) {
-    this._pressure = +value;
-  }
+  declare localX: Accessor<number>;
+  declare localY: Accessor<number>;
+  declare touchPointID: Accessor<int>;
+  declare isPrimaryTouchPoint: Accessor<boolean>;
+  declare sizeX: Accessor<number>;
+  declare sizeY: Accessor<number>;
+  declare pressure: Accessor<number>;
 
   /** The constructor takes only what can have input; a later write takes any object. */
-  get relatedObject(): object | null {
-    return this._relatedObject;
-  }
-  set relatedObject(value) {
-    this._relatedObject = value;
-  }
-
+  declare relatedObject: Accessor<object | null>;
   declare ctrlKey: Accessor<boolean>;
   declare altKey: Accessor<boolean>;
   declare shiftKey: Accessor<boolean>;
   declare commandKey: Accessor<boolean>;
   declare controlKey: Accessor<boolean>;
-
-  get timestamp(): number {
-    return this._timestamp;
-  }
-  set timestamp(value) {
-    this._timestamp = +value;
-  }
-
-  get touchIntent(): string | null {
-    return this._touchIntent;
-  }
-  set touchIntent(value) {
-    this._touchIntent = as(value, String);
-  }
+  declare timestamp: Accessor<number>;
+  declare touchIntent: Accessor<string | null>;
 
   get stageX(): number {
     return pointerPosition(this, TouchEvent.sMousePoint).x;
@@ -194,19 +153,8 @@ export class TouchEvent extends Event {
     return pointerPosition(this, TouchEvent.sMousePoint).y;
   }
 
-  get isRelatedObjectInaccessible(): boolean {
-    return this._isRelatedObjectInaccessible;
-  }
-  set isRelatedObjectInaccessible(value) {
-    this._isRelatedObjectInaccessible = !!value;
-  }
-
-  get isTouchPointCanceled(): boolean {
-    return this._isTouchPointCanceled;
-  }
-  set isTouchPointCanceled(value) {
-    this._isTouchPointCanceled = !!value;
-  }
+  declare isRelatedObjectInaccessible: Accessor<boolean>;
+  declare isTouchPointCanceled: Accessor<boolean>;
 
   override clone(): Event {
     return new TouchEvent(

@@ -1,17 +1,6 @@
-/** The keys that were held when an input event came about. */
-import type { Class } from '../../kernel/class';
-import { addAccessors, flag, inherited } from '../defineEvent';
-import type { Event } from '../Event';
+import { flag, inherited } from '../defineEvent';
 
-/** Gives a class the accessors of the named keys, over fields named after them: `_ctrlKey` for `ctrlKey`. */
-export function addKeys(cls: Class<Event>, ...names: string[]): void {
-  addAccessors(
-    cls,
-    names.map(name => [name, flag, false, `_${name}`] as const),
-  );
-}
-
-/** Parameters of events whose base class keeps the keys. */
+/** The keys that were held, as parameters of events whose base class keeps them. */
 export const inheritedKeys = [
   ['ctrlKey', flag, false, inherited],
   ['altKey', flag, false, inherited],

@@ -1,18 +1,10 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { scheduler } from '../../kernel/scheduler';
+import { beforeEach, expect, test } from 'vitest';
+import { clock } from '../../kernel/testing/clock';
 import * as utils from '../../system/packageFunctions';
 import { SetIntervalTimer } from './SetIntervalTimer';
 import { Timer } from './Timer';
 
-beforeEach(() => void vi.useFakeTimers({ toFake: ['performance'] }));
-afterEach(() => void vi.useRealTimers());
-
-/** Lets time pass and runs one frame. */
-const frame = (ms = 10): void => {
-  vi.advanceTimersByTime(ms);
-  scheduler.frame();
-  scheduler.resolve();
-};
+beforeEach(() => clock.stop());
 
 function logged(timer: Timer): string[] {
   const log: string[] = [];
@@ -26,11 +18,11 @@ test('a timer ticks its count, then completes, and can begin again', () => {
   const log = logged(timer);
   timer.start();
   timer.start();
-  for (let i = 0; i < 4; i++) frame();
+  for (let i = 0; i < 4; i++) clock.frame();
   expect(log).toEqual(['timer 1 true', 'timer 2 true', 'timerComplete 2 false']);
   timer.reset();
   timer.start();
-  frame();
+  clock.frame();
   expect(log.pop()).toBe('timer 1 true');
   timer.stop();
 });
@@ -41,12 +33,12 @@ test('changes reach a running timer', () => {
   timer.delay = 10;
   expect(timer.running).toBe(false);
   timer.start();
-  frame();
+  clock.frame();
   timer.delay = 30;
-  frame();
-  frame();
+  clock.frame();
+  clock.frame();
   expect(log).toHaveLength(1);
-  frame();
+  clock.frame();
   expect(log).toHaveLength(2);
   timer.repeatCount = 2;
   expect([timer.running, log.length]).toEqual([false, 2]);
@@ -57,7 +49,7 @@ test('a listener that resets the timer keeps it from completing', () => {
   const log = logged(timer);
   timer.addEventListener('timer', () => timer.reset());
   timer.start();
-  frame();
+  clock.frame();
   expect(log).toEqual(['timer 1 true']);
 });
 
@@ -76,13 +68,13 @@ test('functions are called later, until they are cleared by either name', () => 
   const interval = utils.setInterval(call, 10, 'interval');
   const once = new SetIntervalTimer(call, 10, false, ['once']);
   const again = new SetIntervalTimer(call, 10, true, ['again']);
-  frame();
+  clock.frame();
   expect(calls).toEqual(['timeout', 'interval', 'once', 'again']);
   expect(SetIntervalTimer.intervals).toEqual([undefined, again]);
   utils.clearTimeout(interval);
   SetIntervalTimer.clearInterval(once.id);
   SetIntervalTimer.clearInterval(again.id);
-  frame();
+  clock.frame();
   expect(calls).toHaveLength(4);
 });
 

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { compiler } from '../../kernel/compiler';
 import '../../debug/MemoryManager';
 import { codecReady } from '../../kernel/codec/start';
@@ -17,9 +17,6 @@ beforeEach(() => {
   vi.stubGlobal('asc', { menu: { ContextMenu: HostMenu } });
   vi.stubGlobal('document', { body });
   open.mockClear();
-});
-afterEach(() => {
-  vi.unstubAllGlobals();
 });
 
 /** A secondary click at page position 10, 20. */

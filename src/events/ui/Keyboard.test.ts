@@ -1,9 +1,7 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { getClassInfo } from '../../kernel/classInfo';
 import { Multitouch } from '../../system/Multitouch';
 import { Keyboard } from './Keyboard';
-
-afterEach(() => void vi.unstubAllGlobals());
 
 test('constants name key codes, texts and characters', () => {
   const { CR, NUMPAD_DIVIDE, F15, QUOTE, PAUSE, SEARCH, KEYNAME_PAGEUP, KEYNAME_F35, STRING_F1, STRING_MODESWITCH } =

@@ -12,7 +12,6 @@ import { MouseCursorData } from './MouseCursorData';
 const style = { cursor: '' };
 beforeEach(() => void vi.stubGlobal('document', { body: { style } }));
 afterEach(() => {
-  vi.unstubAllGlobals();
   Mouse.cursor = 'auto';
   Mouse.systemCursor = null;
   Mouse.show();

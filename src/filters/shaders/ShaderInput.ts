@@ -1,4 +1,5 @@
-import { as3 } from '../../kernel/class';
+import { addAccessors, anything, integer } from '../../events/defineEvent';
+import { as3, type Accessor } from '../../kernel/class';
 import { native, version } from '../../kernel/metaTags';
 import { as } from '../../kernel/types';
 
@@ -10,12 +11,13 @@ export class ShaderInput {
       dynamic: true,
       meta: [native('ShaderInputObject', 'ShaderInputClass'), version('10')],
     });
+    addAccessors(this, { input: anything, width: integer, height: integer });
   }
 
   private _name: string | null;
-  private _input: any = null;
-  private _width: int = 0;
-  private _height: int = 0;
+  protected _input: any = null;
+  protected _width: int = 0;
+  protected _height: int = 0;
   private _channels: int;
   private _index: int;
   private _registerIndex: int = 0;
@@ -26,26 +28,9 @@ export class ShaderInput {
     this._index = index | 0;
   }
 
-  get input(): any {
-    return this._input;
-  }
-  set input(value: any) {
-    this._input = value;
-  }
-
-  get width(): int {
-    return this._width;
-  }
-  set width(value: int) {
-    this._width = value | 0;
-  }
-
-  get height(): int {
-    return this._height;
-  }
-  set height(value: int) {
-    this._height = value | 0;
-  }
+  declare input: Accessor<any>;
+  declare width: Accessor<int>;
+  declare height: Accessor<int>;
 
   get channels(): int {
     return this._channels;

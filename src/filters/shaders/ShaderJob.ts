@@ -1,5 +1,6 @@
+import { addAccessors, anything, integer } from '../../events/defineEvent';
 import { EventDispatcher } from '../../events/EventDispatcher';
-import { as3 } from '../../kernel/class';
+import { as3, type Accessor } from '../../kernel/class';
 import { native, sends, version } from '../../kernel/metaTags';
 import { strict } from '../../kernel/types';
 import { Shader } from './Shader';
@@ -10,12 +11,13 @@ export class ShaderJob extends EventDispatcher {
     as3(this, 'flash.display::ShaderJob', {
       meta: [native('ShaderJobObject', 'ShaderJobClass'), version('10'), sends('complete', 'ShaderEvent')],
     });
+    addAccessors(this, { target: anything, width: integer, height: integer });
   }
 
   private _shader: Shader | null;
-  private _target: any;
-  private _width: int;
-  private _height: int;
+  protected _target: any;
+  protected _width: int;
+  protected _height: int;
   private _progress: number = 0;
 
   constructor(shader: Shader | null = null, target: any = null, width: int = 0, height: int = 0) {
@@ -37,26 +39,9 @@ export class ShaderJob extends EventDispatcher {
     this._shader = strict(value, Shader);
   }
 
-  get target(): any {
-    return this._target;
-  }
-  set target(value: any) {
-    this._target = value;
-  }
-
-  get width(): int {
-    return this._width;
-  }
-  set width(value: int) {
-    this._width = value | 0;
-  }
-
-  get height(): int {
-    return this._height;
-  }
-  set height(value: int) {
-    this._height = value | 0;
-  }
+  declare target: Accessor<any>;
+  declare width: Accessor<int>;
+  declare height: Accessor<int>;
 
   get progress(): number {
     return this._progress;

@@ -15,8 +15,7 @@ import { create } from '../symbols/create';
 import type { BattleSystem } from './BattleSystem';
 import { FieldView } from './FieldView';
 import { FINAL, lands } from '../tables/lands';
-import type { RainParticle } from './weather/RainParticle';
-import type { SnowParticle } from './weather/SnowParticle';
+import type { Particle } from './weather/particles';
 
 /** The longest battlefield. */
 const LENGTH = 3000;
@@ -207,11 +206,11 @@ export class BackgroundMgr {
   }
 
   private spawnSnowBall(x: int = 100, y: int = 0) {
-    create<SnowParticle>('snow_particle_mc').initialise(this.mGF, this, x, y);
+    create<Particle>('snow_particle_mc').initialise(this.mGF, this, x, y);
   }
 
   private spawnRainDrop(x: int = 100, y: int = 0) {
-    create<RainParticle>('rain_drop_mc').initialise(this.mGF, this, x, y);
+    create<Particle>('rain_drop_mc').initialise(this.mGF, this, x, y);
   }
 
   private weatherUpdate() {

@@ -19,7 +19,7 @@ const SPELLS = [1, 2, 3, 4, 5, 6, 7] as const;
 type Spell = (typeof SPELLS)[number];
 const unitKeys = ['KEY_Q', 'KEY_W', 'KEY_E', 'KEY_R'] as const;
 
-/** The stage's frames a second, and those of a battle in a hurry. */
+/** The stage's frames a second, and those of a battle in a hurry. More than 60 count as 60. */
 const RATE = 21;
 const FAST = 42;
 /** How much of the button for that appears in a frame. */

@@ -1,6 +1,6 @@
-import { gameClass, hidden } from '../../kernel/class';
-import type { MemberRecord } from '../../kernel/record';
+import { gameClass } from '../../kernel/class';
 import type { GameFramework } from '../framework/GameFramework';
+import { madeMethods } from '../madeMethods';
 import type { Any, Obj } from '../recordTypes';
 import { battles } from '../tables/battles';
 import { twoDigits, type Numbers } from '../tables/items';
@@ -14,15 +14,13 @@ export const setUpName = (id: int): SetUpName =>
   (id > 20 ? `initQuest${twoDigits(id - 20)}` : `initMission${twoDigits(id)}`) as SetUpName;
 
 /** A method for each battle of the table. */
-const SetUps = class {} as new () => Record<SetUpName, () => void>;
 const ids = Object.keys(battles).map(Number).filter(Boolean);
-for (const id of ids)
-  SetUps.prototype[setUpName(id)] = function (this: BattleMission) {
-    setUp(this['mGF'], this['bSys'], id);
-  };
-hidden(SetUps, '__declares', {
-  methods: Object.fromEntries(ids.map(id => [setUpName(id), ['*']])),
-} satisfies MemberRecord);
+const SetUps: new () => Record<SetUpName, () => void> = madeMethods(
+  ids.map(setUpName),
+  (_, i) => (mission: BattleMission) => setUp(mission['mGF'], mission['bSys'], ids[i]!),
+  ['*'],
+  'public',
+);
 
 /** Sets up the field of each battle, when the player's hero already stands there. */
 export class BattleMission extends SetUps {

@@ -15,6 +15,7 @@ import { ATKEffectStat } from '../tables/ATKEffectStat';
 import { CHRClassStat } from '../tables/CHRClassStat';
 import { CHRSkinStat } from '../tables/CHRSkinStat';
 import { CHRWeaponStat } from '../tables/CHRWeaponStat';
+import { resisted } from '../tables/elements';
 import type { BattleSystem } from './BattleSystem';
 import { dress, without } from './dress';
 import { effects, timers } from './effects';
@@ -36,7 +37,6 @@ const HIDDEN = 3;
 /** In the units of their clips. */
 const SOLDIER_HEIGHT = 260;
 
-const elements = ['melee', 'slash', 'pierce', 'fire', 'ice', 'thunder'] as const;
 const chances = [
   'addStun',
   'addCritical',
@@ -155,7 +155,7 @@ export class Character extends MovieClip {
     for (const chance of chances) atkDamage[chance] = chrWeapon[chance];
     atkDamage.soundSwing = chrWeapon.soundSwing;
     atkDamage.soundHit = chrWeapon.soundHit;
-    for (const element of elements) {
+    for (const element of resisted) {
       const resistance = chrClass[element] + chrSkin[element] + chrWeapon[element];
       atkDefense[element] = Math.min(Math.max(resistance, -0.99), 0.99);
     }

@@ -1,9 +1,11 @@
 import { gameClass } from '../../kernel/class';
 import { draw } from '../chance';
 import type { GameFramework } from '../framework/GameFramework';
+import { madeMethods } from '../madeMethods';
 import type { Any, Obj } from '../recordTypes';
 import type { SymbolName } from '../symbols/contract';
 import { create } from '../symbols/create';
+import type { SpellKey } from '../tables/spells';
 import { SPELLStat } from '../tables/SPELLStat';
 import type { BattleSystem } from './BattleSystem';
 import type { Spell } from './spells/spell';
@@ -12,16 +14,73 @@ import type { Spell } from './spells/spell';
 const ARROWS = 30;
 const RAIN_WIDTH = 200;
 
+/** The methods that make what a spell consists of. */
+type Creator = `create${'RainOfArrow' | Capitalize<Exclude<SpellKey, 'super'>>}`;
+type Cast = (mgr: SpellMgr, side?: string, level?: int, x?: int) => void;
+
+/** Most spells are one clip, and a sound. */
+const cast =
+  (symbol: SymbolName, sound = `spell_${symbol.toLowerCase()}`): Cast =>
+  (mgr, side = 'ally', level = 1, x = 0) => {
+    create<Spell>(symbol).init(mgr['mGF'], mgr['bSys'], side, level, x);
+    mgr['mGF'].soundMgr.playSoundEffect(sound);
+  };
+
+const creators: Record<Creator, Cast> = {
+  createRainOfArrow(mgr, side = 'ally', level = 1, x = 0) {
+    for (let i = 0; i < ARROWS; i++) mgr.createArrow(side, level, (x + RAIN_WIDTH * (draw() - 0.5)) | 0);
+    mgr['mGF'].soundMgr.playSoundEffect('spell_arrow');
+  },
+  createArrow(mgr, side = 'ally', level = 1, x = 0) {
+    create<Spell>('ARROW').init(mgr['mGF'], mgr['bSys'], side, level, x);
+  },
+  createTornado: cast('TORNADO'),
+  createThunder(mgr, side = 'ally', level = 1, x = 0) {
+    // The first bolt strikes where it was meant to, the others somewhere near.
+    for (const delay of [0, 20, 40]) {
+      const off = delay && 400 * draw() - 200;
+      create<Spell>('THUNDER').init(mgr['mGF'], mgr['bSys'], side, level, (x + off) | 0, delay);
+    }
+    mgr['mGF'].soundMgr.playSoundEffect('spell_thunder');
+  },
+  createPoison: cast('POISON'),
+  createFire: cast('FIRE'),
+  createIce: cast('ICE'),
+  createMeteor: cast('METEOR', 'spell_meteorfall'),
+  createHeal: cast('HEAL'),
+  createRegen: cast('REGEN'),
+  createResurrect: cast('RESURRECT'),
+  createRage: cast('RAGE'),
+  createShield: cast('SHIELD'),
+  createHaste: cast('HASTE'),
+  createSlow: cast('SLOW'),
+  createStop: cast('STOP'),
+  createMini: cast('MINI'),
+  createGiant: cast('GIANT'),
+};
+const creatorNames = Object.keys(creators) as Creator[];
+
+/** Nothing for a name that is no spell. */
+const creatorOf = (spell: string): Creator | undefined =>
+  spell === 'arrow' ? 'createRainOfArrow' : creatorNames.find(name => name.toLowerCase() === `create${spell}`);
+
+const Creators: new () => Record<Creator, (side?: string, level?: int, x?: int) => void> = madeMethods(
+  creatorNames,
+  name => creators[name],
+  ['*', 'String?', 'int?', 'int?'],
+);
+
 /** Turns the name of a spell into what appears on the battlefield. */
-export class SpellMgr {
+export class SpellMgr extends Creators {
   static {
     gameClass(this, 'Game.System.Spell::SpellMgr');
   }
 
-  private mGF: Obj<GameFramework>;
-  private bSys: Obj<BattleSystem>;
+  protected mGF: Obj<GameFramework>;
+  protected bSys: Obj<BattleSystem>;
 
   constructor(mGF: Any<GameFramework>, bSys: Any<BattleSystem>) {
+    super();
     this.mGF = mGF;
     this.bSys = bSys;
   }
@@ -47,123 +106,11 @@ export class SpellMgr {
   }
 
   summonSpell(name = '', side = 'ally', level: int = 1, x: int = 0) {
-    switch (name) {
-      case 'arrow':
-        return this.createRainOfArrow(side, level, x);
-      case 'tornado':
-        return this.createTornado(side, level, x);
-      case 'thunder':
-        return this.createThunder(side, level, x);
-      case 'poison':
-        return this.createPoison(side, level, x);
-      case 'fire':
-        return this.createFire(side, level, x);
-      case 'ice':
-        return this.createIce(side, level, x);
-      case 'meteor':
-        return this.createMeteor(side, level, x);
-      case 'heal':
-        return this.createHeal(side, level, x);
-      case 'regen':
-        return this.createRegen(side, level, x);
-      case 'resurrect':
-        return this.createResurrect(side, level, x);
-      case 'rage':
-        return this.createRage(side, level, x);
-      case 'shield':
-        return this.createShield(side, level, x);
-      case 'haste':
-        return this.createHaste(side, level, x);
-      case 'slow':
-        return this.createSlow(side, level, x);
-      case 'stop':
-        return this.createStop(side, level, x);
-      case 'mini':
-        return this.createMini(side, level, x);
-      case 'giant':
-        return this.createGiant(side, level, x);
-    }
+    const creator = creatorOf(name);
+    if (creator) this[creator](side, level, x);
   }
 
   update() {}
-
-  private createRainOfArrow(side = 'ally', level: int = 1, x: int = 0) {
-    for (let i = 0; i < ARROWS; i++) this.createArrow(side, level, (x + RAIN_WIDTH * (draw() - 0.5)) | 0);
-    this.mGF.soundMgr.playSoundEffect('spell_arrow');
-  }
-
-  private createArrow(side = 'ally', level: int = 1, x: int = 0) {
-    create<Spell>('ARROW').init(this.mGF, this.bSys, side, level, x);
-  }
-
-  private createTornado(side = 'ally', level: int = 1, x: int = 0) {
-    cast(this.mGF, this.bSys, 'TORNADO', 'spell_tornado', side, level, x);
-  }
-
-  private createThunder(side = 'ally', level: int = 1, x: int = 0) {
-    // The first bolt strikes where it was meant to, the others somewhere near.
-    for (const delay of [0, 20, 40]) {
-      const off = delay && 400 * draw() - 200;
-      create<Spell>('THUNDER').init(this.mGF, this.bSys, side, level, (x + off) | 0, delay);
-    }
-    this.mGF.soundMgr.playSoundEffect('spell_thunder');
-  }
-
-  private createPoison(side = 'ally', level: int = 1, x: int = 0) {
-    cast(this.mGF, this.bSys, 'POISON', 'spell_poison', side, level, x);
-  }
-
-  private createFire(side = 'ally', level: int = 1, x: int = 0) {
-    cast(this.mGF, this.bSys, 'FIRE', 'spell_fire', side, level, x);
-  }
-
-  private createIce(side = 'ally', level: int = 1, x: int = 0) {
-    cast(this.mGF, this.bSys, 'ICE', 'spell_ice', side, level, x);
-  }
-
-  private createMeteor(side = 'ally', level: int = 1, x: int = 0) {
-    cast(this.mGF, this.bSys, 'METEOR', 'spell_meteorfall', side, level, x);
-  }
-
-  private createHeal(side = 'ally', level: int = 1, x: int = 0) {
-    cast(this.mGF, this.bSys, 'HEAL', 'spell_heal', side, level, x);
-  }
-
-  private createRegen(side = 'ally', level: int = 1, x: int = 0) {
-    cast(this.mGF, this.bSys, 'REGEN', 'spell_regen', side, level, x);
-  }
-
-  private createResurrect(side = 'ally', level: int = 1, x: int = 0) {
-    cast(this.mGF, this.bSys, 'RESURRECT', 'spell_resurrect', side, level, x);
-  }
-
-  private createRage(side = 'ally', level: int = 1, x: int = 0) {
-    cast(this.mGF, this.bSys, 'RAGE', 'spell_rage', side, level, x);
-  }
-
-  private createShield(side = 'ally', level: int = 1, x: int = 0) {
-    cast(this.mGF, this.bSys, 'SHIELD', 'spell_shield', side, level, x);
-  }
-
-  private createHaste(side = 'ally', level: int = 1, x: int = 0) {
-    cast(this.mGF, this.bSys, 'HASTE', 'spell_haste', side, level, x);
-  }
-
-  private createSlow(side = 'ally', level: int = 1, x: int = 0) {
-    cast(this.mGF, this.bSys, 'SLOW', 'spell_slow', side, level, x);
-  }
-
-  private createStop(side = 'ally', level: int = 1, x: int = 0) {
-    cast(this.mGF, this.bSys, 'STOP', 'spell_stop', side, level, x);
-  }
-
-  private createMini(side = 'ally', level: int = 1, x: int = 0) {
-    cast(this.mGF, this.bSys, 'MINI', 'spell_mini', side, level, x);
-  }
-
-  private createGiant(side = 'ally', level: int = 1, x: int = 0) {
-    cast(this.mGF, this.bSys, 'GIANT', 'spell_giant', side, level, x);
-  }
 }
 
 /** What the player's hero has in a slot for spells. Level 0 is not learned yet, and has the price of the first. */
@@ -174,17 +121,4 @@ export function heroSpell(mGF: GameFramework, slot: int): { name: string; level:
   stat.setByName(name);
   stat.setLevel(level);
   return { name, level, stat };
-}
-
-function cast(
-  mGF: GameFramework,
-  bSys: BattleSystem,
-  symbol: SymbolName,
-  sound: string,
-  side: string,
-  level: int,
-  x: int,
-): void {
-  create<Spell>(symbol).init(mGF, bSys, side, level, x);
-  mGF.soundMgr.playSoundEffect(sound);
 }

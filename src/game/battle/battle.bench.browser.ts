@@ -134,8 +134,6 @@ test.for([
     );
   // Else everybody here would go on fighting during the next one.
   DisplayObject.sBroadcastEvents.get(Event.ENTER_FRAME)!.length = 0;
-  drawing.close();
-  current.stage = null;
   // About 2 more, and 3. Times differ too much from run to run.
   expect(figures.calls - images[1]!.calls).toBeLessThan(8);
   expect(figures.textures).toBeLessThan(6);

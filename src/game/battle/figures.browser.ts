@@ -28,7 +28,6 @@ function watch(webGL: 1 | 2, isWoken: boolean): Uint8ClampedArray[] {
   // Those who fight on would use up chances of the next battle.
   battle.mGF.isPaused = true;
   close();
-  current.stage = null;
   return pictures;
 }
 

@@ -1,16 +1,14 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { groundAt, STEP } from '../../../art/game/lands/grounds';
 import '../../display/cache/bitmapCache';
 import { Point } from '../../core/geom/Point';
 import type { Stage } from '../../display/Stage';
-import { openDrawing, type TestContext } from '../../render2d/testing';
+import { openDrawing } from '../../render2d/testing';
 import { Gamepad } from '../framework/Gamepad';
 import { startBattle } from '../testing/startBattle';
 import { BackgroundMgr } from './BackgroundMgr';
 
-let drawing: TestContext;
-beforeEach(() => void (drawing = openDrawing(2, 700, 470)));
-afterEach(() => drawing.close());
+beforeEach(() => void openDrawing(2, 700, 470));
 
 test.for([1, 1.4629, 0.5])('units stand on the outline of the land, with a stage %f times as large', scale => {
   const { bSys, mGF } = startBattle();

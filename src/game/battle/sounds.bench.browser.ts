@@ -67,7 +67,7 @@ test('effects are even, and heard at once', () => {
 const FRAME = RATE / 21;
 
 test.each([1, 4, 9, 12])('mission %i with everybody out: hardly anything is clipped', mission => {
-  const drawing = openDrawing(2, 70, 47);
+  openDrawing(2, 70, 47);
   const battle = startBattle(mission);
   const seconds = 40;
   const effects = new Float32Array(seconds * RATE);
@@ -79,7 +79,6 @@ test.each([1, 4, 9, 12])('mission %i with everybody out: hardly anything is clip
   for (let i = 0; i < 24; i++)
     battle.unit(i % 2 ? 'ally' : 'enemy', 200 + 24 * i, 1 + ((i >> 1) % 8), 1 + i).setHealthAdjust(3e3);
   for (; now < seconds * 21; now++) battle.pass();
-  drawing.close();
   const music = sounds.get(mission === 12 ? 'bgm_battle_boss' : 'bgm_battle_normal')!;
   const mixed = effects.map((x, i) => x + music[i % music.length]!);
   const clipped = mixed.filter(x => Math.abs(x) > 1).length / mixed.length;

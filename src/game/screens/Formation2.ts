@@ -18,6 +18,7 @@ import type { Any, Obj } from '../recordTypes';
 import { CHRClassStat } from '../tables/CHRClassStat';
 import { CHRSkinStat } from '../tables/CHRSkinStat';
 import { CHRWeaponStat } from '../tables/CHRWeaponStat';
+import { resisted } from '../tables/elements';
 import { statsOf, sumOf, type Outfit, type Stat, type Value } from '../tables/soldier';
 import { Appearance } from './Appearance';
 import type { Help } from './Help';
@@ -49,7 +50,6 @@ const LIST = 408;
 const FULL_STOCK = 9;
 
 const totals = ['health', 'power', 'costMana'] as const;
-const defenses = ['melee', 'slash', 'pierce', 'fire', 'ice', 'thunder'] as const;
 
 /** The text that shows it. */
 const fieldOf = (value: Value): Exclude<Value, 'costMana'> | 'mana' => (value === 'costMana' ? 'mana' : value);
@@ -191,7 +191,7 @@ export class Formation2 extends MovieClip {
     for (const value of totals) this[fieldOf(value)].htmlText = `${Math.round(sumOf(stats, value))}`;
     this.element.htmlText = stats[2].getElementName();
     this.speed.htmlText = sumOf(stats, 'speed').toFixed(2);
-    for (const value of defenses) {
+    for (const value of resisted) {
       const percent = Math.min(Math.max(100 * sumOf(stats, value), -99), 99);
       this[value].htmlText = `${Math.round(percent)} %`;
     }
@@ -237,7 +237,7 @@ export class Formation2 extends MovieClip {
     for (const value of totals)
       compare(value, Math.trunc(sumOf(worn, value)), Math.trunc(sumOf(changed, value)), difference => `${difference}`);
     compare('speed', sumOf(worn, 'speed'), sumOf(changed, 'speed'), difference => difference.toFixed(2));
-    for (const value of defenses)
+    for (const value of resisted)
       compare(value, 100 * sumOf(worn, value), 100 * sumOf(changed, value), difference => `${Math.trunc(difference)}`);
   }
 
@@ -245,7 +245,7 @@ export class Formation2 extends MovieClip {
     this.isComparing = false;
     this.desc.htmlText = statsOf(this.outfit)[1].desc;
     this.addelement.htmlText = '';
-    for (const value of [...totals, 'speed', ...defenses] as const) this[`add${fieldOf(value)}`].htmlText = '';
+    for (const value of [...totals, 'speed', ...resisted] as const) this[`add${fieldOf(value)}`].htmlText = '';
   }
 
   private get charTabs(): ArmyTab[] {

@@ -4,13 +4,14 @@ import { KeyboardEvent } from '../../events/input/KeyboardEvent';
 import { MouseEvent } from '../../events/input/MouseEvent';
 import { codecReady } from '../../kernel/codec/start';
 import { build } from '../../kernel/log';
+import { pageStorage } from '../../testing/pageStorage';
+import { seeded } from '../../testing/seeded';
 import { Quillfen } from '../../wrapper/Quillfen';
 import { Character } from '../battle/Character';
 import { chance } from '../chance';
 import type { DataManager } from '../framework/DataManager';
 import type { SymbolName } from '../symbols/contract';
 import { click, openGame, type TestGame } from '../testing/openGame';
-import { seeded } from '../testing/startBattle';
 import type { BattleResult } from './BattleResult';
 import { openScreen } from './openScreen';
 
@@ -21,20 +22,13 @@ let progress: DataManager;
 beforeEach(() => {
   build.release = true;
   chance.source = seeded(1);
-  const entries = new Map<string, string>();
-  vi.stubGlobal('localStorage', {
-    getItem: (key: string) => entries.get(key) ?? null,
-    setItem: (key: string, value: string) => void entries.set(key, value),
-  });
+  pageStorage();
   game = openGame();
   progress = game.mGF.datMgr;
   progress.resetGameData();
   Object.assign(progress, { saveFileName: 'TWCH_SAVE3', hero_type: 1, help_world: 1 });
 });
-afterEach(() => {
-  chance.source = Math.random;
-  vi.unstubAllGlobals();
-});
+afterEach(() => void (chance.source = Math.random));
 
 const names = (): string[] => game.screens().map(({ constructor }) => constructor.__className.split('::')[1]);
 const top = (): any => game.screens().pop();

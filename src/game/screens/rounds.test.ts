@@ -5,16 +5,13 @@ import { codecReady } from '../../kernel/codec/start';
 import { build } from '../../kernel/log';
 import { scheduler } from '../../kernel/scheduler';
 import { collectUntil } from '../../testing/garbage';
+import { seeded } from '../../testing/seeded';
 import { chance } from '../chance';
 import { click, openGame } from '../testing/openGame';
-import { seeded } from '../testing/startBattle';
 import { openScreen } from './openScreen';
 
 beforeAll(codecReady);
-afterAll(() => {
-  vi.unstubAllGlobals();
-  chance.source = Math.random;
-});
+afterAll(() => void (chance.source = Math.random));
 
 interface Ref {
   deref(): object | undefined;

@@ -61,6 +61,4 @@ test('screens', async () => {
     mGF.contMENU.removeChild(shown);
   }
   console.log(lines.join('\n'));
-  drawing.close();
-  current.stage = null;
 });

@@ -1,6 +1,7 @@
-import { afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
+import { beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import { codecReady } from '../../kernel/codec/start';
 import type { MovieClip } from '../../swf/instance/MovieClip';
+import { pageStorage } from '../../testing/pageStorage';
 import { DataManager } from '../framework/DataManager';
 import type { SymbolName } from '../symbols/contract';
 import { create } from '../symbols/create';
@@ -15,14 +16,9 @@ beforeAll(codecReady);
 let game: TestGame;
 beforeEach(() => {
   vi.spyOn(console, 'log').mockReturnValue();
-  const entries = new Map<string, string>();
-  vi.stubGlobal('localStorage', {
-    getItem: (key: string) => entries.get(key) ?? null,
-    setItem: (key: string, value: string) => void entries.set(key, value),
-  });
+  pageStorage();
   game = openGame();
 });
-afterEach(() => void vi.unstubAllGlobals());
 
 /** The only screen that is there. */
 function screen(): any {

@@ -1,3 +1,4 @@
+import { resisted } from '../tables/elements';
 import { kinds } from '../tables/items';
 import { spells } from '../tables/spells';
 
@@ -231,7 +232,7 @@ const hud: Children = {
   speedboost: '=speed_boost_117',
   btn_pause: 'button',
 };
-const stats = ['health', 'power', 'element', 'speed', 'mana', 'melee', 'slash', 'pierce', 'fire', 'ice', 'thunder'];
+const stats = ['health', 'power', 'element', 'speed', 'mana', ...resisted];
 
 export const screens = {
   preloader_mc: screen('Preloader', {

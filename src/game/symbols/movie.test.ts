@@ -1,4 +1,4 @@
-import { beforeAll, describe, expect, test } from 'vitest';
+import { beforeAll, beforeEach, describe, expect, test } from 'vitest';
 import makeMovie from '../../../art/game/movie';
 import game from '../../../art/built/Thornwatch.swf?bytes';
 import { gameHash } from '../../kernel/class';
@@ -24,10 +24,8 @@ const rows: Record<string, SymbolRow> = {
 const kinds = { clip: TagDefineSprite, button: TagDefineButton2, text: TagDefineEditText, sound: TagDefineSound };
 
 let swf: SWF;
-beforeAll(async () => {
-  await codecReady();
-  swf = play(game()).swf;
-});
+beforeAll(codecReady);
+beforeEach(() => void ({ swf } = play(game())));
 
 const definitionOf = (name: string): unknown => swf.getDefinitionTag(swf.getSWFSymbol(name)!.tagId);
 

@@ -1,6 +1,7 @@
 import { gameClass } from '../../kernel/class';
 import { classes } from './classes';
 import { items } from './items';
+import { unchanged } from './unchanged';
 
 /** One row of the table of classes: what a unit is, and how it fights. */
 export class CHRClassStat {
@@ -43,12 +44,9 @@ export class CHRClassStat {
 
   init(id: int = 1) {
     this.id = id;
-    this.health = this.power = this.speed = 0;
-    this.melee = this.slash = this.pierce = this.fire = this.ice = this.thunder = 0;
-    this.costMana = this.costPrice = 0;
     this.isIgnorehit = this.isHero = this.isSoldier = this.isBoss = this.isTower = this.isPortal = false;
     this.hitCustom = '';
-    Object.assign(this, classes[id]);
+    Object.assign(this, unchanged, classes[id]);
     if (this.isSoldier) this.CLIP_FRAME_ID = id;
   }
 

@@ -1,6 +1,7 @@
 import { gameClass } from '../../kernel/class';
 import { items } from './items';
 import { skins } from './skins';
+import { unchanged } from './unchanged';
 
 /** One row of the table of looks. */
 export class CHRSkinStat {
@@ -32,10 +33,7 @@ export class CHRSkinStat {
   init(id: int = 1) {
     this.id = this.CLIP_FRAME_ID = id;
     this.name = this.desc = this.soundVoice = '';
-    this.health = this.power = this.speed = 0;
-    this.melee = this.slash = this.pierce = this.fire = this.ice = this.thunder = 0;
-    this.costMana = this.costPrice = 0;
-    Object.assign(this, skins[id]);
+    Object.assign(this, unchanged, skins[id]);
   }
 
   /** Loads the look that an item is. */

@@ -1,14 +1,39 @@
 import { gameClass } from '../../kernel/class';
+import { madeMethods } from '../madeMethods';
 import { elementName } from './elements';
 import { items, kinds, type Kind } from './items';
+import { unchanged } from './unchanged';
 import * as families from './weapons';
 
-function load(stat: CHRWeaponStat, { common, weapons }: families.Family, weapon: int): void {
-  Object.assign(stat, common, weapons[weapon]);
-}
+/** The methods that load a weapon, with its family, and the classes that carry such, from one number to another. */
+const loaders = {
+  initSword: [families.swords, 1, 1],
+  initBow: [families.bows, 2, 2],
+  initStaff: [families.staffs, 3, 3],
+  initGlove: [families.gloves, 4, 4],
+  initSpear: [families.spears, 5, 5],
+  initGreatSword: [families.greatSwords, 6, 6],
+  initThrow: [families.thrown, 7, 7],
+  initGun: [families.guns, 8, 8],
+  initUndeadATK: [families.undeadAttacks, 100, 199],
+  initTowerATK: [families.towerAttacks, 200, 299],
+  initBossATK: [families.bossAttack, 666, 666],
+  initHeroATK: [families.heroAttacks, 1000, 1099],
+  initDummyATK: [families.portalAttack, 2000, 9999],
+} satisfies Record<string, [families.Family, first: int, last: int]>;
+const loaderNames = Object.keys(loaders) as (keyof typeof loaders)[];
+
+const Loaders: new () => Record<keyof typeof loaders, (weapon?: int) => void> = madeMethods(
+  loaderNames,
+  name => {
+    const [{ common, weapons }] = loaders[name];
+    return (stat, weapon = 1) => Object.assign(stat, common, weapons[weapon]);
+  },
+  ['*', 'int?'],
+);
 
 /** One row of the tables of weapons. */
-export class CHRWeaponStat {
+export class CHRWeaponStat extends Loaders {
   static {
     gameClass(this, 'Game.System.StatDef::CHRWeaponStat');
   }
@@ -42,6 +67,7 @@ export class CHRWeaponStat {
   CLIP_FRAME_ID: int = 0;
 
   constructor(classId: int = 1, weapon: int = 1) {
+    super();
     this.init(classId, weapon);
   }
 
@@ -51,25 +77,12 @@ export class CHRWeaponStat {
 
   init(classId: int = 1, weapon: int = 1) {
     this.id = weapon;
-    this.health = this.power = this.speed = 0;
-    this.melee = this.slash = this.pierce = this.fire = this.ice = this.thunder = 0;
-    this.costMana = this.costPrice = 0;
+    Object.assign(this, unchanged);
     this.addStun = 0.5;
     this.addCritical = 0.2;
     this.addFreeze = this.addFly = this.addPoison = 0;
-    if (classId === 1) this.initSword(weapon);
-    else if (classId === 2) this.initBow(weapon);
-    else if (classId === 3) this.initStaff(weapon);
-    else if (classId === 4) this.initGlove(weapon);
-    else if (classId === 5) this.initSpear(weapon);
-    else if (classId === 6) this.initGreatSword(weapon);
-    else if (classId === 7) this.initThrow(weapon);
-    else if (classId === 8) this.initGun(weapon);
-    else if (classId >= 100 && classId <= 199) this.initUndeadATK(weapon);
-    else if (classId >= 200 && classId <= 299) this.initTowerATK(weapon);
-    else if (classId === 666) this.initBossATK(weapon);
-    else if (classId >= 1000 && classId <= 1099) this.initHeroATK(weapon);
-    else if (classId >= 2000 && classId <= 9999) this.initDummyATK(weapon);
+    const loader = loaderNames.find(name => classId >= loaders[name][1] && classId <= loaders[name][2]);
+    if (loader) this[loader](weapon);
   }
 
   /** Loads the weapon that an item is. */
@@ -77,57 +90,5 @@ export class CHRWeaponStat {
     const found = items.get(item);
     const { count, classId }: Kind = kinds[found?.kind ?? 'class'];
     if (found && classId && found.number <= count) this.init(classId, found.number);
-  }
-
-  private initSword(weapon: int = 1) {
-    load(this, families.swords, weapon);
-  }
-
-  private initBow(weapon: int = 1) {
-    load(this, families.bows, weapon);
-  }
-
-  private initStaff(weapon: int = 1) {
-    load(this, families.staffs, weapon);
-  }
-
-  private initGlove(weapon: int = 1) {
-    load(this, families.gloves, weapon);
-  }
-
-  private initSpear(weapon: int = 1) {
-    load(this, families.spears, weapon);
-  }
-
-  private initGreatSword(weapon: int = 1) {
-    load(this, families.greatSwords, weapon);
-  }
-
-  private initThrow(weapon: int = 1) {
-    load(this, families.thrown, weapon);
-  }
-
-  private initGun(weapon: int = 1) {
-    load(this, families.guns, weapon);
-  }
-
-  private initUndeadATK(weapon: int = 1) {
-    load(this, families.undeadAttacks, weapon);
-  }
-
-  private initTowerATK(weapon: int = 1) {
-    load(this, families.towerAttacks, weapon);
-  }
-
-  private initBossATK(weapon: int = 1) {
-    load(this, families.bossAttack, weapon);
-  }
-
-  private initHeroATK(weapon: int = 1) {
-    load(this, families.heroAttacks, weapon);
-  }
-
-  private initDummyATK(weapon: int = 1) {
-    load(this, families.portalAttack, weapon);
   }
 }

@@ -1,6 +1,7 @@
 import { CHRClassStat } from './CHRClassStat';
 import { CHRSkinStat } from './CHRSkinStat';
 import { CHRWeaponStat } from './CHRWeaponStat';
+import type { Resisted } from './elements';
 
 /** What makes a soldier: a class, a look and a weapon of that class, by their numbers. */
 export type Outfit = readonly [classId: int, skin: int, weapon: int];
@@ -8,17 +9,7 @@ export type Outfit = readonly [classId: int, skin: int, weapon: int];
 export type Stat = CHRClassStat | CHRSkinStat | CHRWeaponStat;
 
 /** The values that all three of them have. */
-export type Value =
-  | 'health'
-  | 'power'
-  | 'speed'
-  | 'costMana'
-  | 'melee'
-  | 'slash'
-  | 'pierce'
-  | 'fire'
-  | 'ice'
-  | 'thunder';
+export type Value = 'health' | 'power' | 'speed' | 'costMana' | Resisted;
 
 export const statsOf = ([classId, skin, weapon]: Outfit): [CHRClassStat, CHRSkinStat, CHRWeaponStat] => [
   new CHRClassStat(classId),

@@ -18,28 +18,26 @@ const shared = {
   hit_sword_wood: 'hit_slash',
   explode_nuclear: 'explode_bomb',
   falling_ground: 'sfx_falling_ground',
-} as const satisfies Record<string, SymbolName>;
+} satisfies Record<string, SymbolName>;
 
 /** Effects that play the symbol of their own name. */
-const own = [
-  ...(['voice_alien_victory1', 'voice_alien_attack1', 'voice_alien_hit1', 'voice_alien_die1'] as const),
-  ...(['voice_male_victory1', 'voice_male_attack1', 'voice_male_hit1', 'voice_male_die1'] as const),
-  ...(['voice_male_victory2', 'voice_male_attack2', 'voice_male_hit2', 'voice_male_die2'] as const),
-  ...(['voice_girl_victory1', 'voice_girl_attack1', 'voice_girl_hit1', 'voice_girl_die1'] as const),
-  ...(['voice_girl_victory2', 'voice_girl_attack2', 'voice_girl_hit2', 'voice_girl_die2'] as const),
-  ...(['swing_staff', 'swing_lightsaber', 'swing_thunder'] as const),
-  ...(['shoot_arrow', 'shoot_shotgun', 'shoot_machinegun', 'shoot_beam', 'shoot_tower'] as const),
-  ...(['spell_fire', 'spell_ice', 'spell_thunder', 'spell_tornado', 'spell_meteorfall', 'spell_poison'] as const),
-  ...(['spell_heal', 'spell_regen', 'spell_resurrect', 'spell_haste', 'spell_slow', 'spell_stop'] as const),
-  ...(['spell_rage', 'spell_shield', 'spell_giant', 'spell_mini'] as const),
-  ...(['hit_spear', 'hit_arrow', 'hit_spell', 'explode_gas', 'explode_tnt'] as const),
-  ...(['destroy_crypt', 'destroy_tower'] as const),
-] satisfies SymbolName[];
+const own: readonly SymbolName[][] = [
+  ['voice_alien_victory1', 'voice_alien_attack1', 'voice_alien_hit1', 'voice_alien_die1'],
+  ['voice_male_victory1', 'voice_male_attack1', 'voice_male_hit1', 'voice_male_die1'],
+  ['voice_male_victory2', 'voice_male_attack2', 'voice_male_hit2', 'voice_male_die2'],
+  ['voice_girl_victory1', 'voice_girl_attack1', 'voice_girl_hit1', 'voice_girl_die1'],
+  ['voice_girl_victory2', 'voice_girl_attack2', 'voice_girl_hit2', 'voice_girl_die2'],
+  ['swing_staff', 'swing_lightsaber', 'swing_thunder'],
+  ['shoot_arrow', 'shoot_shotgun', 'shoot_machinegun', 'shoot_beam', 'shoot_tower'],
+  ['spell_fire', 'spell_ice', 'spell_thunder', 'spell_tornado', 'spell_meteorfall', 'spell_poison'],
+  ['spell_heal', 'spell_regen', 'spell_resurrect', 'spell_haste', 'spell_slow', 'spell_stop'],
+  ['spell_rage', 'spell_shield', 'spell_giant', 'spell_mini'],
+  ['hit_spear', 'hit_arrow', 'hit_spell', 'explode_gas', 'explode_tnt'],
+  ['destroy_crypt', 'destroy_tower'],
+];
 
-/** The names of the game's sound effects, as weapons, voices and spells know them. */
-export type SoundEffectName = keyof typeof shared | (typeof own)[number];
-
+/** By the names of the game's sound effects, as weapons, voices and spells know them. */
 export const soundSymbols: ReadonlyMap<string, SymbolName> = new Map<string, SymbolName>([
-  ...own.map(name => [name, name] as const),
+  ...own.flat().map(name => [name, name] as const),
   ...Object.entries(shared),
 ]);

@@ -1,4 +1,5 @@
 /** How a plain player gets through the story: what he fights, and what he buys with what that pays. */
+import { seeded } from '../../testing/seeded';
 import { battles } from '../tables/battles';
 import { chance, draw } from '../chance';
 import { DataManager } from '../framework/DataManager';
@@ -10,21 +11,20 @@ import { BOOSTStat } from '../tables/BOOSTStat';
 import { CHRClassStat } from '../tables/CHRClassStat';
 import { CHRSkinStat } from '../tables/CHRSkinStat';
 import { CHRWeaponStat } from '../tables/CHRWeaponStat';
+import { resisted } from '../tables/elements';
 import { heroSpells } from '../tables/spells';
 import { SPELLStat } from '../tables/SPELLStat';
 import { fight, type Outcome } from './fight';
-import { seeded } from './startBattle';
 
 export type Soldier = readonly [classId: int, skin: int, weapon: int];
 
-const elements = ['melee', 'slash', 'pierce', 'fire', 'ice', 'thunder'] as const;
 /** How many foes a blow or shot of each class reaches, about. */
 const reached = [0, 1.6, 1, 1, 1.6, 1.7, 1.7, 1.3, 2];
 
 const worths = new Map<string, number>();
 
 /** What somebody who reads the tips thinks of a soldier: how long he stands and how hard he hits, for his mana. */
-export function worthOf(soldier: Soldier): number {
+function worthOf(soldier: Soldier): number {
   const key = soldier.join();
   let worth = worths.get(key);
   if (worth === undefined) {
@@ -34,7 +34,7 @@ export function worthOf(soldier: Soldier): number {
       new CHRSkinStat(skinId),
       new CHRWeaponStat(classId, weaponId),
     ];
-    const taken = elements.reduce((sum, element) => sum + 1 - Math.min(chr[element] + skin[element], 0.99), 0) / 6;
+    const taken = resisted.reduce((sum, element) => sum + 1 - Math.min(chr[element] + skin[element], 0.99), 0) / 6;
     const health = ((chr.health + skin.health) / taken) * (chr.hitCustom ? 2.5 : 1);
     const power = ((chr.power + skin.power + weapon.power) * reached[classId]!) / (chr.hitActionDelay + 2);
     worths.set(key, (worth = Math.sqrt(health * power) / (chr.costMana + skin.costMana + weapon.costMana) ** 0.4));
@@ -126,7 +126,7 @@ function waresFor(progress: DataManager, stock: readonly { item: int; price: int
 }
 
 /** Spends the money on what gives most for it, or keeps it for that when the next income will do. */
-export function spend(progress: DataManager, income: int): string[] {
+function spend(progress: DataManager, income: int): string[] {
   const goods = stock[progress.mission_stage - 1]!.map(items => {
     const item = items[(draw() * 4) | 0]!;
     const stat = statOfItem(item)!;

@@ -7,6 +7,7 @@ import { codecReady } from '../../kernel/codec/start';
 import { build } from '../../kernel/log';
 import { frame } from '../../render2d/frame';
 import type { MovieClip } from '../../swf/instance/MovieClip';
+import { seeded } from '../../testing/seeded';
 import { BattleSystem } from '../battle/BattleSystem';
 import type { BattleHud } from '../battle/BattleHud';
 import type { Character } from '../battle/Character';
@@ -35,17 +36,6 @@ export interface TestBattle {
 }
 
 await codecReady();
-
-/** An even spread of numbers that is always the same for a seed. */
-export function seeded(seed: int): () => number {
-  let state = seed | 0;
-  return () => {
-    state = (state + 0x6d2b79f5) | 0;
-    let value = Math.imul(state ^ (state >>> 15), 1 | state);
-    value = (value + Math.imul(value ^ (value >>> 7), 61 | value)) ^ value;
-    return ((value ^ (value >>> 14)) >>> 0) / 2 ** 32;
-  };
-}
 
 /**
  * Starts a mission (1 to 12) or a quest (21 to 50); with 0 the field is flat and empty but for the hero. `isSeen`: the caller draws each

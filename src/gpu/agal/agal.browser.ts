@@ -37,7 +37,7 @@ const operations = {
 
 for (const version of [2, 1] as const) {
   test(`WebGL ${version} draws the triangle of a first program`, () => {
-    const { context, close } = openContext(version, 16, 16);
+    const { context } = openContext(version, 16, 16);
     const program = context.createProgram();
     program.uploadFromAGAL(assemble('vertex', 'm44 op, va0, vc0\nmov v0, va1'), assemble('fragment', 'mov oc, v0'));
     const vertices = context.createVertexBuffer(3, 6);
@@ -58,11 +58,10 @@ for (const version of [2, 1] as const) {
       [255, 0, 0, 255],
       [0, 0, 255, 255],
     ]);
-    close();
   });
 
   test(`WebGL ${version} takes what every instruction becomes`, () => {
-    const { context, close } = openContext(version, 1, 1);
+    const { context } = openContext(version, 1, 1);
     build.debug = true;
     const program = context.createProgram();
     try {
@@ -73,6 +72,5 @@ for (const version of [2, 1] as const) {
     // Refused if it does not link.
     context.setProgram(program);
     expect(context.__gl.getError()).toBe(0);
-    close();
   });
 }

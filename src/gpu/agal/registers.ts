@@ -28,7 +28,7 @@ const prefixes: Readonly<Record<int, readonly string[]>> = {
   [AGALProgramType.FRAGMENT]: ['va', 'fc', 'ft', 'output_', 'v', 'sampler'],
 };
 
-export function prefixFromType(type: int, programType: int): string {
+function prefixFromType(type: int, programType: int): string {
   const prefix = prefixes[programType]![type];
   if (prefix === undefined) throw new IllegalOperationError('Invalid data!');
   return prefix;

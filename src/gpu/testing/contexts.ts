@@ -1,4 +1,5 @@
 /** Helpers for tests that draw: contexts of both versions on canvases of their own. */
+import { onTestFinished } from 'vitest';
 import type { ByteArray } from '../../core/utils/ByteArray';
 import type { PixelSink, PixelSource } from '../bitmaps';
 import { WContext3D, type ContextAttributes } from '../WContext3D';
@@ -10,13 +11,13 @@ export function hideWebGL2(canvas: HTMLCanvasElement): void {
     type === 'webgl2' ? null : getContext(type, attributes)) as typeof canvas.getContext;
 }
 
-/** A context with a back buffer of the size. End with `close`: a page keeps 16 contexts. */
+/** A context with a back buffer of the size, until the test ends: a page keeps 16 contexts. */
 export function openContext(
   version: 1 | 2,
   width: int,
   height: int,
   attributes: ContextAttributes = { alpha: true, depth: true, stencil: true, premultipliedAlpha: true },
-): { context: WContext3D; canvas: HTMLCanvasElement; close: () => void } {
+): { context: WContext3D; canvas: HTMLCanvasElement } {
   const canvas = document.createElement('canvas');
   if (version === 1) hideWebGL2(canvas);
   // Closing is no accident: nobody shall report it.
@@ -25,11 +26,11 @@ export function openContext(
   const context = WContext3D.createContext(canvas, attributes);
   context.configureBackBuffer(width, height, 0, !!attributes.depth);
   context.setRenderToBackBuffer();
-  const close = (): void => {
+  onTestFinished(() => {
     closing = true;
     context.__gl.getExtension('WEBGL_lose_context')!.loseContext();
-  };
-  return { context, canvas, close };
+  });
+  return { context, canvas };
 }
 
 /** A bitmap that is nothing but its pixels, for uploads and for reading back. */

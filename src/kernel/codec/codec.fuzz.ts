@@ -1,11 +1,12 @@
 /** Damages every kind of input in every way a seed can think of, and looks whether the codec module keeps its word. */
 import { describe, expect, test } from 'vitest';
+import { seeded } from '../../testing/seeded';
 import { ASM } from './ASM';
 import { ASMMemOwner } from './ASMMemOwner';
 import { compress, uncompress } from './compress';
 import { decodeImage } from './image';
 import { ModuleCPP } from './ModuleCPP';
-import { fixtures, forms, mixedBytes, seededRandom, videoFile, videoFrame } from './testing/fixtures';
+import { fixtures, forms, mixedBytes, videoFile, videoFrame } from './testing/fixtures';
 import { withBlock } from './withBlock';
 
 const ROUNDS = { WebAssembly: 3000, fallback: 200 };
@@ -89,7 +90,7 @@ describe.each(Object.keys(forms) as (keyof typeof ROUNDS)[])('%s form', name => 
       ModuleCPP.HEAPU8.subarray(address, address + guard.length).every(byte => byte === 0xa5);
     let claimed = 0;
     for (let seed = 1; seed <= ROUNDS[name]; seed++) {
-      const bytes = damage(sound, seededRandom(seed));
+      const bytes = damage(sound, seeded(seed));
       const used = ModuleCPP.heapUsageSize();
       const start = performance.now();
       withBlock(guard, OWNER_TMP, before => {

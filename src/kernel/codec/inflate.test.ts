@@ -1,12 +1,13 @@
 import { beforeAll, expect, test } from 'vitest';
+import { seeded } from '../../testing/seeded';
 import { compress } from './compress';
 import { inflate, inflateInScript } from './inflate';
 import { codecReady } from './start';
-import { mixedBytes, seededRandom } from './testing/fixtures';
+import { mixedBytes } from './testing/fixtures';
 
 beforeAll(codecReady);
 
-const random = seededRandom(3);
+const random = seeded(3);
 
 test.each([
   ['nothing', new Uint8Array()],

@@ -2,10 +2,10 @@
 import { Rectangle } from '../../core/geom/Rectangle';
 import { ByteArray } from '../../core/utils/ByteArray';
 import { SubByteArray } from '../../core/utils/SubByteArray';
-import { seededRandom } from '../../kernel/codec/testing/fixtures';
 import type { Character } from '../../swf/author/Character';
 import type { Movie } from '../../swf/author/Movie';
 import { TagDefineVideoStream, TagVideoFrame } from '../../swf/tags/videoTags';
+import { seeded } from '../../testing/seeded';
 
 /** The size of every picture. */
 export const [WIDTH, HEIGHT] = [48, 32];
@@ -14,7 +14,7 @@ export const [WIDTH, HEIGHT] = [48, 32];
 const heads = { k: [0x10, 0x36, 2, 3, 2, 3], d: [0x90] };
 
 function picture(kind: 'k' | 'd', seed: int): number[] {
-  const random = seededRandom(seed);
+  const random = seeded(seed);
   return Array.from({ length: 200 }, (_, i) => heads[kind][i] ?? Math.floor(random() * 256));
 }
 

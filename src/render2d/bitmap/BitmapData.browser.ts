@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { Matrix } from '../../core/geom/Matrix';
 import { Point } from '../../core/geom/Point';
 import { Rectangle } from '../../core/geom/Rectangle';
@@ -20,7 +20,6 @@ describe.each([2, 1] as const)('WebGL %i', version => {
       return () => upload.mock.calls.length;
     };
   });
-  afterEach(() => drawing.close());
 
   test('sizes', () => {
     expect(() => new BitmapData(0, 5)).toThrow(expect.objectContaining({ errorID: 2015 }));

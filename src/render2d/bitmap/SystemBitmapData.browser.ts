@@ -1,4 +1,4 @@
-import { afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
+import { beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import { ByteArray } from '../../core/utils/ByteArray';
 import { compress } from '../../kernel/codec/compress';
 import { encodeImage } from '../../kernel/codec/image';
@@ -15,7 +15,6 @@ describe.each([2, 1] as const)('WebGL %i', version => {
   let drawing: TestContext;
   beforeAll(() => codecReady());
   beforeEach(() => void (drawing = openDrawing(version, 64, 64)));
-  afterEach(() => drawing.close());
 
   test('buffers come back from the pool, the last one first', () => {
     const first = SystemBitmapData.__popBuffer(100, 60, true);

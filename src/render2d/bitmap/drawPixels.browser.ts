@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { beforeEach, describe, expect, test } from 'vitest';
 import { ColorTransform } from '../../core/geom/ColorTransform';
 import { Point } from '../../core/geom/Point';
 import { Rectangle } from '../../core/geom/Rectangle';
@@ -42,7 +42,6 @@ function expectNear(bitmap: BitmapData, expected: Color[]): void {
 describe.each([2, 1] as const)('WebGL %d', version => {
   let drawing: TestContext;
   beforeEach(() => void (drawing = openDrawing(version, 16, 16)));
-  afterEach(() => drawing.close());
 
   interface Copy {
     rect?: number[];

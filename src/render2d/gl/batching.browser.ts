@@ -15,8 +15,9 @@ import { WGLRender2D } from './WGLRender2D';
 
 describe.each([2, 1] as const)('WebGL %i', version => {
   let drawing: TestContext;
+  const open = (width = 64, height = 64, batchLevel = 2): TestContext =>
+    (drawing = openDrawing(version, width, height, { batchLevel }));
   afterEach(() => {
-    drawing.close();
     debugFlags.renderAtlasScale = 0;
     debugFlags.renderDebug = debugFlags.renderAtlas = debugFlags.renderDraw = debugFlags.renderBatch = false;
   });
@@ -36,8 +37,7 @@ describe.each([2, 1] as const)('WebGL %i', version => {
   };
 
   test('images that take the places of others in the batch look like themselves', () => {
-    drawing = openDrawing(version, 64, 8, { batchLevel: 2 });
-    const { ctx } = drawing;
+    const { ctx } = open(64, 8);
     // Two halves in different colours.
     const colors = [
       [0x336699, 0xffcc00],
@@ -70,8 +70,7 @@ describe.each([2, 1] as const)('WebGL %i', version => {
   });
 
   test('what ends a batch, and what does not', () => {
-    drawing = openDrawing(version, 64, 64, { batchLevel: 2 });
-    const { ctx } = drawing;
+    const { ctx } = open();
     const [one, two] = [image(), image(0xffff0000)];
     const draw = (bitmap: BitmapData, smoothing = false): void => ctx.drawImage(bitmap, false, smoothing);
     const both = (change: () => void): (() => void) => {
@@ -116,8 +115,7 @@ describe.each([2, 1] as const)('WebGL %i', version => {
   });
 
   test('a rasterised drawing at rest goes with those that move, and is as sharp as by itself', () => {
-    drawing = openDrawing(version, 64, 8, { batchLevel: 2 });
-    const { ctx } = drawing;
+    const { ctx } = open(64, 8);
     Random.seed(3);
     const isInside = (i: int): boolean => i > 0 && i < 7;
     const pixels = paint(8, 8, (x, y) => (isInside(x) && isInside(y) ? (0xff000000 | Random.value(1 << 24)) >>> 0 : 0));
@@ -140,8 +138,7 @@ describe.each([2, 1] as const)('WebGL %i', version => {
   });
 
   test('what the atlas does not take is drawn by itself', () => {
-    drawing = openDrawing(version, 64, 64, { batchLevel: 1 });
-    const { ctx } = drawing;
+    const { ctx } = open(64, 64, 1);
     const limit = ctx.maxTextureWidth > 4096 ? 384 : 192;
     const buffer = SystemBitmapData.__popBuffer(8, 8, true);
     const changing = image();
@@ -160,8 +157,7 @@ describe.each([2, 1] as const)('WebGL %i', version => {
   });
 
   test('the atlas holds a changed image anew, and gives up its place with it', () => {
-    drawing = openDrawing(version, 64, 64, { batchLevel: 2 });
-    const { ctx, draw } = drawing;
+    const { ctx, draw } = open();
     const bitmap = image(0xff0000ff);
     const show = (): void => draw(() => ctx.drawImage(bitmap, false, false));
     show();
@@ -177,8 +173,7 @@ describe.each([2, 1] as const)('WebGL %i', version => {
   });
 
   test('an image whose entry in the atlas was that of another shows itself, also where quads were left out meanwhile', () => {
-    drawing = openDrawing(version, 64, 64, { batchLevel: 2 });
-    const { ctx, draw } = drawing;
+    const { ctx, draw } = open();
     const [first, former] = [image(), image(0xffff0000)];
     for (const bitmap of [first, former]) ctx.addImageToAtlas(bitmap, false);
     draw(() => {
@@ -204,8 +199,7 @@ describe.each([2, 1] as const)('WebGL %i', version => {
   });
 
   test('a bitmap that is filled anew has no use for what was drawn before', () => {
-    drawing = openDrawing(version, 64, 64, { batchLevel: 2 });
-    const { ctx, draw } = drawing;
+    const { ctx, draw } = open();
     const [target, green, blue] = [image(0), image(0xff00ff00), image(0xff0000ff)];
     const show = (): void =>
       draw(() => {
@@ -220,8 +214,7 @@ describe.each([2, 1] as const)('WebGL %i', version => {
   });
 
   test('a copy into the atlas is exact, and its border repeats the edges', () => {
-    drawing = openDrawing(version, 64, 64, { batchLevel: 2 });
-    const { ctx } = drawing;
+    const { ctx } = open();
     const colors = [0x80ff0000, 0x01ffffff, 0xff00ff00, 0x400000ff];
     const bitmap = paint(2, 2, (x, y) => colors[2 * y + x]!);
     expect(ctx.addImageToAtlas(bitmap, false)).toBe(true);
@@ -238,8 +231,7 @@ describe.each([2, 1] as const)('WebGL %i', version => {
   });
 
   test('batches end at what 16-bit indices reach', () => {
-    drawing = openDrawing(version, 64, 64, { batchLevel: 2 });
-    const { ctx } = drawing;
+    const { ctx } = open();
     const dot = paint(1, 1, () => 0xff000000);
     const scene = (): void => {
       for (let i = 0; i < 16384; i++) {
@@ -253,8 +245,7 @@ describe.each([2, 1] as const)('WebGL %i', version => {
   });
 
   test('draws in the middle of a draw leave batching as it was', () => {
-    drawing = openDrawing(version, 64, 64, { batchLevel: 2 });
-    const { ctx, canvas } = drawing;
+    const { ctx, canvas } = open();
     ctx.addImageToAtlas(image(), false);
     // Outside a frame every image is drawn at once.
     ctx.saveAndReset().fill(0xffffffff);
@@ -264,8 +255,7 @@ describe.each([2, 1] as const)('WebGL %i', version => {
   });
 
   test('the debugging views show a frame step by step', () => {
-    drawing = openDrawing(version, 64, 64, { batchLevel: 2 });
-    const { ctx, draw } = drawing;
+    const { ctx, draw } = open();
     const images = [0xffff0000, 0xff00ff00, 0xff0000ff, 0xffffff00].map(image);
     const press = (keyCode: uint): boolean =>
       WGLRender2D.__onDebugKeyEvent(new KeyboardEvent(KeyboardEvent.KEY_DOWN, true, false, 0, keyCode));
@@ -299,14 +289,13 @@ describe.each([2, 1] as const)('WebGL %i', version => {
   });
 
   test('at level 0 there is no atlas', () => {
-    drawing = openDrawing(version, 64, 64, { batchLevel: 0 });
+    open(64, 64, 0);
     expect(drawing.ctx.addImageToAtlas(image(), false)).toBe(false);
     expect(cost(() => drawing.ctx.drawImage(image(), false, false))).toEqual([0, 1]);
   });
 
   test('an atlas drawn into itself is reported', () => {
-    drawing = openDrawing(version, 64, 64, { batchLevel: 2 });
-    const { ctx } = drawing;
+    const { ctx } = open();
     const bitmap = image();
     cost(() => ctx.drawImage(bitmap, false, false));
     ctx.batchStart();

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { ColorTransform } from '../../core/geom/ColorTransform';
 import { BitmapData } from '../bitmap/BitmapData';
 import { BlendMode } from '../blendModes';
@@ -24,7 +24,6 @@ const parts = (argb: uint): number[] =>
 describe.each([2, 1] as const)('WebGL %i', version => {
   let drawing: TestContext;
   beforeEach(() => void (drawing = openDrawing(version, 64, 64)));
-  afterEach(() => drawing.close());
 
   test.each(definitions)('%s', (name, blend) => {
     const size = colors.length;

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { Matrix } from '../../core/geom/Matrix';
 import { Rectangle } from '../../core/geom/Rectangle';
 import '../../display/cache/bitmapCache';
@@ -9,7 +9,6 @@ import { Shape } from '../../display/Shape';
 import { Sprite } from '../../display/Sprite';
 import { drawTree } from '../../display/testing/drawTree';
 import { makeStage } from '../../display/testing/tree';
-import { current } from '../../kernel/current';
 import { Outline } from '../../swf/author/Outline';
 import { linear, radial } from '../../swf/author/styles';
 import { SWFShape, SWFShapeWithStyle } from '../../swf/data/SWFShape';
@@ -198,10 +197,6 @@ describe.each([2, 1] as const)('WebGL %d', version => {
   beforeEach(() => {
     ({ stage } = makeStage());
     drawing = openDrawing(version, SIZE * COLUMNS, SIZE * Math.ceil(Object.keys(scenes).length / COLUMNS));
-  });
-  afterEach(() => {
-    drawing.close();
-    current.stage = null;
   });
 
   function frame(): HTMLCanvasElement {

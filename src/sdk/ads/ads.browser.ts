@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { InternalEvent } from '../core/events';
 import { startProvider } from '../testing/adProvider';
 import type { AdProviderRow, Attempt, EngineHost } from './engine';
@@ -6,10 +6,6 @@ import { loadVendorScript } from './loadVendorScript';
 import { AdStatus } from './provider';
 
 beforeEach(() => void vi.useFakeTimers());
-afterEach(() => {
-  vi.useRealTimers();
-  document.getElementById('sdk_root_div')?.remove();
-});
 
 const attempts: Attempt[] = [];
 let host: EngineHost;

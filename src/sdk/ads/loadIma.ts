@@ -1,7 +1,7 @@
 import type { Sdk } from '../Sdk';
 import { loadVendorScript } from './loadVendorScript';
 
-export const hasIma = (): boolean => !!(globalThis as { google?: { ima?: unknown } }).google?.ima;
+const hasIma = (): boolean => !!(globalThis as { google?: { ima?: unknown } }).google?.ima;
 
 /** Brings `google.ima`, which plays the video ads of many vendors. */
 export const loadIma = (sdk: Sdk): Promise<void> => loadVendorScript(sdk.settings.ads.imaScript, hasIma);

@@ -1,10 +1,4 @@
-import { removeScriptElement } from '../core/ByteUtils';
-
-interface Options {
-  attributes?: Record<string, string>;
-  /** Gets the element once the script has run, before it's taken away. */
-  whenRun?: (script: HTMLScriptElement) => void;
-}
+import { runScript, type ScriptOptions } from '../core/runScript';
 
 const loads = new Map<string, Promise<void>>();
 
@@ -13,26 +7,13 @@ const loads = new Map<string, Promise<void>>();
  * line it's still of use for the next ad. It gets all rights of the page, so its address is one of the settings, and nobody can change it
  * on its way.
  */
-export async function runVendorScript(address: string, { attributes = {}, whenRun }: Options = {}): Promise<void> {
+export async function runVendorScript(address: string, options?: ScriptOptions): Promise<void> {
   if (!address.startsWith('https://')) throw new Error(`"${address}" is no https address`);
-  const script = document.createElement('script');
-  for (const [name, value] of Object.entries(attributes)) script.setAttribute(name, value);
-  const run = new Promise<void>((resolve, reject) => {
-    script.onload = () => resolve();
-    script.onerror = () => reject(new Error(`${address} can't be loaded`));
-  });
-  script.src = address;
-  document.head.append(script);
-  try {
-    await run;
-    whenRun?.(script);
-  } finally {
-    removeScriptElement(script);
-  }
+  await runScript(address, options);
 }
 
 /** Runs a vendor's script once, however many ask for it. Rejected if it doesn't come or what it should bring isn't there. */
-export function loadVendorScript(address: string, isThere: () => boolean, options?: Options): Promise<void> {
+export function loadVendorScript(address: string, isThere: () => boolean, options?: ScriptOptions): Promise<void> {
   if (isThere()) return Promise.resolve();
   const found = loads.get(address);
   if (found) return found;
@@ -46,7 +27,7 @@ export function loadVendorScript(address: string, isThere: () => boolean, option
 }
 
 /** What a vendor's script puts on the page under a name. */
-export async function loadVendorObject<T>(address: string, name: string, options?: Options): Promise<T> {
+export async function loadVendorObject<T>(address: string, name: string, options?: ScriptOptions): Promise<T> {
   const page = globalThis as Record<string, unknown>;
   await loadVendorScript(address, () => !!page[name], options);
   return page[name] as T;

@@ -10,6 +10,13 @@ export const utf8Decode = (bytes: ArrayBuffer | Uint8Array): string =>
 
 export const utf8Encode = (text: string): Uint8Array => new TextEncoder().encode(text);
 
+/** Reads a text as the owner's servers send it: combined with its own length. */
+export function unscramble(reply: ArrayBuffer): string {
+  const bytes = new Uint8Array(reply);
+  xorWithKey(bytes, String(bytes.length));
+  return utf8Decode(bytes);
+}
+
 /** Reads a text that is kept scrambled: backwards, with its own length as the key. */
 export function decode(values: ArrayLike<number>): string {
   const bytes = Uint8Array.from(values);

@@ -1,3 +1,4 @@
+import { pixelRatio } from '../../kernel/pixelRatio';
 import type { Sdk } from '../Sdk';
 import { InternalEvent } from './events';
 
@@ -16,8 +17,6 @@ const indexOf = (layer: HTMLElement): number => parseInt(layer.style.zIndex, 10)
 
 /** The browser of a phone or tablet. */
 export const isMobile = (): boolean => /Mobile|mini|Fennec|Samsung|Android|iPad|iPod|iPhone/.test(navigator.appVersion);
-
-export const pixelRatio = (): number => (window.devicePixelRatio > 0 ? window.devicePixelRatio : 1);
 
 /** Everything that the SDK shows lies in one container over the game, in layers that are numbered from the bottom up. */
 export class LayerManager {

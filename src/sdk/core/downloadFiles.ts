@@ -1,8 +1,9 @@
 import { phone } from '../phone';
 import type { Sdk } from '../Sdk';
 import { isListed } from './addresses';
-import { disposeLoader, removeScriptElement } from './ByteUtils';
+import { disposeLoader } from './ByteUtils';
 import { InternalEvent } from './events';
+import { runScript } from './runScript';
 import { SdkLoader } from './SdkLoader';
 
 const RETRY_MS = 1000;
@@ -16,16 +17,6 @@ export const runText = (text: string): void => void (0, eval)(text);
 function isAllowed(sdk: Sdk, address: string): boolean {
   const { href, origin } = new URL(address, location.href);
   return origin === location.origin || isListed(sdk.settings.scriptHosts, href);
-}
-
-function runScriptElement(address: string): Promise<void> {
-  const script = document.createElement('script');
-  return new Promise<void>((resolve, reject) => {
-    script.onload = () => resolve();
-    script.onerror = () => reject(new Error(`${address} can't be loaded`));
-    script.src = address;
-    document.body.append(script);
-  }).finally(() => removeScriptElement(script));
 }
 
 function requestText(sdk: Sdk, url: string, size = 0): Promise<string> {
@@ -69,7 +60,7 @@ export async function downloadFiles(sdk: Sdk, urls: unknown, sizes: unknown, beg
   sdk.crashes.setUserName(list.join(','));
   const runsElements = !!phone() || sdk.browser.browserName === 'Microsoft Internet Explorer';
   const load = async (url: string, index: number): Promise<void> => {
-    if (runsElements) return runScriptElement(url);
+    if (runsElements) return runScript(url);
     const text = await requestText(sdk, url, sizeList[index]);
     if (sdk.face.isPrerollShowed) sdk.face.evalArray.push(text);
     else runText(text);

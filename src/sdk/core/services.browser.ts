@@ -1,9 +1,7 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { Sdk } from '../Sdk';
 import { fakeServer } from '../testing/fakeServer';
 import { makeSdk, newGame, settle } from '../testing/makeSdk';
-
-afterEach(() => void vi.unstubAllGlobals());
 
 test('statistics tell where the player is, and hear what happened meanwhile', async () => {
   const sent = fakeServer({ '/get-country/': '{ "result": { "ip": "1.2.3.4", "locale": "de" } }' });

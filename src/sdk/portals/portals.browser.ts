@@ -20,10 +20,7 @@ function stub(objects: Record<string, unknown>): void {
   for (const [name, value] of Object.entries(objects)) vi.stubGlobal(name, value);
   fakeServer(files);
 }
-afterEach(() => {
-  vi.unstubAllGlobals();
-  seen();
-});
+afterEach(() => void seen());
 
 /** Starts a game and listens to what the portal wants of it. */
 async function start(portal: string, settings = {}): Promise<Sdk> {

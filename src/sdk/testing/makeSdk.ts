@@ -1,4 +1,4 @@
-import { vi } from 'vitest';
+import { onTestFinished, vi } from 'vitest';
 import { makeNoAds, type AdManager } from '../ads/AdManager';
 import { page } from '../page';
 import { Sdk } from '../Sdk';
@@ -13,7 +13,7 @@ interface Options {
   isPhoneBuild?: boolean;
 }
 
-/** A copy of the SDK that serves the page of the test. */
+/** A copy of the SDK that serves the page of the test. What it shows goes with that. */
 export function makeSdk({ settings, ads, portal, isPhoneBuild }: Options = {}): Sdk {
   const portalHosts: Record<string, string> = portal ? { [location.hostname]: portal } : {};
   const sdk = new Sdk({
@@ -22,6 +22,7 @@ export function makeSdk({ settings, ads, portal, isPhoneBuild }: Options = {}): 
     isPhoneBuild,
   });
   page.Quillfen = sdk.face;
+  onTestFinished(() => document.getElementById('sdk_root_div')?.remove());
   return sdk;
 }
 

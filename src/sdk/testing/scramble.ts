@@ -1,8 +1,4 @@
-import { utf8Decode, utf8Encode, xorWithKey } from '../core/ByteUtils';
+import { unscramble, utf8Encode } from '../core/ByteUtils';
 
-/** A text as the owner's servers send it: combined with its own length. Works for plain letters. */
-export function scramble(text: string): string {
-  const bytes = utf8Encode(text);
-  xorWithKey(bytes, String(bytes.length));
-  return utf8Decode(bytes);
-}
+/** A text as the owner's servers send it. Done twice it is the text again. Works for plain letters. */
+export const scramble = (text: string): string => unscramble(utf8Encode(text).buffer as ArrayBuffer);

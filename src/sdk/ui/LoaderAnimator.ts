@@ -1,5 +1,5 @@
+import { pixelRatio } from '../../kernel/pixelRatio';
 import { InternalEvent } from '../core/events';
-import { pixelRatio } from '../core/LayerManager';
 import type { Sdk } from '../Sdk';
 
 /** The game's area on the screen, in pixels of the device. */

@@ -19,7 +19,7 @@ const accents = new Map<string, string>([
 ]);
 
 /** The colour that goes with a theme, where none is chosen. */
-export const resolveColor = (theme: string, color: string | null): string =>
+const resolveColor = (theme: string, color: string | null): string =>
   color && color !== 'default' ? color : (accents.get(theme) ?? (color as string));
 
 /** What the SDK can show to the player, and in which colours. */

@@ -14,10 +14,7 @@ beforeEach(() => {
   document.body.append(root);
   sdk.layers.setRoot(root);
 });
-afterEach(() => {
-  root.textContent = '';
-  vi.useRealTimers();
-});
+afterEach(() => void (root.textContent = ''));
 
 const placeOf = (element: Element): number[] => {
   const { x, y, width, height } = element.getBoundingClientRect();

@@ -20,7 +20,7 @@ import { bitmap, toFill, toLine, type LineOptions, type Paint, type Point } from
 const EIGHTH = Math.tan(Math.PI / 8);
 const DIAGONAL = Math.SQRT1_2;
 
-const twips = (pixels: number): int => Math.round(pixels * 20);
+export const twips = (pixels: number): int => Math.round(pixels * 20);
 
 /** The lowest and the highest value that a curve reaches on one axis. */
 function reachOf(from: number, control: number, to: number): readonly number[] {

@@ -20,8 +20,6 @@ function passesOf(quality: uint): uint {
   return quality;
 }
 
-const radians = (degrees: number): number => (degrees * Math.PI) / 180;
-
 const make = <F extends Filter>(filter: F, members: Partial<F>): F => Object.assign(filter, members);
 
 export const blur = ({ blurX = 4, blurY = 4, quality = 1 }: Blur = {}): FilterBlur =>
@@ -48,21 +46,33 @@ interface Directed extends Light {
   angle?: number;
 }
 
+/** What shadows and bevels have in common. */
+const cast = ({
+  distance = 4,
+  angle = 45,
+  blurX = 4,
+  blurY = 4,
+  strength = 1,
+  quality = 1,
+  isKnockout = false,
+}: Directed) => ({
+  blurX,
+  blurY,
+  angle: (angle * Math.PI) / 180,
+  distance,
+  strength,
+  passes: passesOf(quality),
+  knockout: isKnockout,
+});
+
 export function dropShadow(
   color: Color = 0,
-  { distance = 4, angle = 45, hidesObject = false, ...light }: Directed & { hidesObject?: boolean } = {},
+  { isInner = false, hidesObject = false, ...light }: Directed & { hidesObject?: boolean } = {},
 ): FilterDropShadow {
-  const { blurX = 4, blurY = 4, strength = 1, quality = 1 } = light;
   return make(new FilterDropShadow(0), {
+    ...cast(light),
     dropShadowColor: argb(color),
-    blurX,
-    blurY,
-    angle: radians(angle),
-    distance,
-    strength,
-    passes: passesOf(quality),
-    innerShadow: light.isInner ?? false,
-    knockout: light.isKnockout ?? false,
+    innerShadow: isInner,
     compositeSource: !hidesObject,
   });
 }
@@ -70,20 +80,13 @@ export function dropShadow(
 export function bevel(
   highlight: Color = 0xffffff,
   shadow: Color = 0,
-  { distance = 4, angle = 45, isFull = false, ...light }: Directed & { isFull?: boolean } = {},
+  { isInner = true, isFull = false, ...light }: Directed & { isFull?: boolean } = {},
 ): FilterBevel {
-  const { blurX = 4, blurY = 4, strength = 1, quality = 1 } = light;
   return make(new FilterBevel(3), {
+    ...cast(light),
     highlightColor: argb(highlight),
     shadowColor: argb(shadow),
-    blurX,
-    blurY,
-    angle: radians(angle),
-    distance,
-    strength,
-    passes: passesOf(quality),
-    innerShadow: light.isInner ?? true,
-    knockout: light.isKnockout ?? false,
+    innerShadow: isInner,
     compositeSource: true,
     onTop: isFull,
   });

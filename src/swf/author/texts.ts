@@ -20,6 +20,7 @@ import {
   WORD_WRAP,
 } from '../tags/TagDefineText';
 import type { Font } from './Font';
+import { twips } from './Outline';
 import { argb, type Color } from './styles';
 
 export interface TextOptions {
@@ -28,8 +29,6 @@ export interface TextOptions {
   size?: uint;
   color?: Color;
 }
-
-const twips = (pixels: number): int => Math.round(pixels * 20);
 
 /** A text that never changes; each line of it is a run. Its upper left corner is at (0, 0). */
 export function defineText(characterId: uint, text: string, options: TextOptions): TagDefineText2 {

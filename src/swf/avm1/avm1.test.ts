@@ -3,17 +3,16 @@ import { classNameOf } from '../../kernel/class';
 import { SWFActionFactory } from '../factories/SWFActionFactory';
 import { SWFData } from '../SWFData';
 import { TagDoAction } from '../tags/actionTags';
+import { bytesOf, hexOf } from '../testing/hex';
 import { SWF_TEXT_FLAGS } from '../textFlags';
 import { Action } from './Action';
 import type { ActionGetURL2 } from './ActionGetURL2';
 import type { ActionWith } from './ActionWith';
 import { SWFActionValue } from './SWFActionValue';
 
-const hexOf = (data: SWFData): string => [...data.__data()].map(byte => byte.toString(16).padStart(2, '0')).join('');
-
 /** The actions of a tag; behind it stand bytes of others. */
 function read(hex: string): TagDoAction {
-  const bytes = Uint8Array.from(hex.match(/[0-9a-f]{2}/g) ?? [], byte => parseInt(byte, 16));
+  const bytes = bytesOf(hex);
   const data = new SWFData();
   data.__write(bytes);
   data.__write(new Uint8Array(8).fill(0xaa));

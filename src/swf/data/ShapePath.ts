@@ -180,7 +180,7 @@ export class ShapePath {
  * Chains runs: each is followed by the first one that begins where it ends, else by the last one that is left. A run that
  * ends where it begins is complete, so it continues nothing.
  */
-export function sortSubPaths(runs: readonly ShapeSubPath[]): ShapeSubPath[] {
+function sortSubPaths(runs: readonly ShapeSubPath[]): ShapeSubPath[] {
   if (runs.length < 2) return runs.slice();
   const byStart = new Map<number, ShapeSubPath[]>();
   // Backwards, so that the first of the runs that begin at a point is the last in its list.

@@ -30,7 +30,7 @@ const thirdByte = { constructEvent: 0x04, keyPressEvent: 0x02, dragOutEvent: 0x0
 const names = Object.keys({ ...firstByte, ...secondByte, ...thirdByte });
 
 /** From version 6 on the flags take four bytes. */
-export const hasLongFlags = (_: unknown, version: uint): boolean => version >= 6;
+const hasLongFlags = (_: unknown, version: uint): boolean => version >= 6;
 
 export class SWFClipEventFlags extends record([
   byte(firstByte),

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { register } from '../../kernel/class';
 import { SWFData } from '../SWFData';
+import { bytesOf, hexOf } from '../testing/hex';
 import type { IFilter } from './filters';
 
 /** Stands in for every filter that is drawn with. */
@@ -21,10 +22,9 @@ class Drawn {
 for (const name of 'DropShadow Blur Glow Bevel GradientGlow Convolution ColorMatrix GradientBevel'.split(' '))
   register(class extends Drawn {}, `flash.filters::${name}Filter`);
 
-const hexOf = (data: SWFData): string => [...data.__data()].map(byte => byte.toString(16).padStart(2, '0')).join('');
 const read = (hex: string): IFilter => {
   const data = new SWFData();
-  data.__write(Uint8Array.from(hex.replace(/ /g, '').match(/../g)!, byte => parseInt(byte, 16)));
+  data.__write(bytesOf(hex));
   data.position = 0;
   const filter = data.readFILTER();
   expect(data.bytesAvailable).toBe(0);

@@ -1,9 +1,8 @@
-import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { beforeEach, describe, expect, test } from 'vitest';
 import { ColorTransform } from '../../core/geom/ColorTransform';
 import '../../display/cache/bitmapCache';
 import '../../display/cache/contentCache';
 import { drawTree } from '../../display/testing/drawTree';
-import { current } from '../../kernel/current';
 import '../../filters/DropShadowFilter';
 import '../../filters/GlowFilter';
 import { openDrawing, type TestContext } from '../../render2d/testing';
@@ -20,10 +19,6 @@ const FRAMES = 16;
 describe.each([2, 1] as const)('WebGL %d', version => {
   let drawing: TestContext;
   beforeEach(() => void (drawing = openDrawing(version, WIDTH, HEIGHT)));
-  afterEach(() => {
-    drawing.close();
-    current.stage = null;
-  });
 
   test('masks, morphs, colours and blend modes come to the screen', async () => {
     const movie = new Movie({ width: WIDTH, height: HEIGHT, frameRate: 21 });

@@ -1,6 +1,6 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { codecReady } from '../../kernel/codec/start';
-import { seededRandom } from '../../kernel/codec/testing/fixtures';
+import { seeded } from '../../testing/seeded';
 import { sampleMovie } from '../testing/fixtures';
 import { play } from '../testing/play';
 import { randomMovie } from '../testing/randomMovie';
@@ -12,7 +12,7 @@ test('20,000 damaged movies play, or say why they do not', () => {
   const sound = [sampleMovie(), ...[1, 2, 3].map(seed => randomMovie(seed, 12).publish({ isCompressed: false }))];
   let played = 0;
   for (let seed = 1; seed <= 20_000; seed++) {
-    const random = seededRandom(seed);
+    const random = seeded(seed);
     const bytes = sound[seed % sound.length]!.slice();
     for (let hits = 1 + random() * 4; hits > 0; hits--)
       bytes[20 + Math.floor(random() * (bytes.length - 20))] = random() * 256;

@@ -25,6 +25,7 @@ import { showsTag } from './showsTag';
 import { SimpleButton } from './SimpleButton';
 import { Sprite } from './Sprite';
 import { SWFSoundEngine } from './SWFSoundEngine';
+import { tag } from '../testing/tag';
 
 beforeAll(codecReady);
 
@@ -312,7 +313,6 @@ test('a video shows the picture that its ratio names', () => {
     }
   }
   register(Video, 'flash.__native.format.swf.instance::Video');
-  const tag = (code: uint, ...body: number[]): number[] => [((code & 3) << 6) | body.length, code >> 2, ...body];
   const pictures = [0, 1].flatMap(number => tag(61, 7, 0, number, 0, 9));
   const show = tag(1);
   const definition = tag(60, 7, 0, 2, 0, 16, 0, 16, 0, 0, 2);

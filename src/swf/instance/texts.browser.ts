@@ -5,7 +5,6 @@ import '../../display/cache/bitmapCache';
 import '../../display/cache/contentCache';
 import { drawTree } from '../../display/testing/drawTree';
 import { gameHash } from '../../kernel/class';
-import { current } from '../../kernel/current';
 import { openDrawing, type TestContext } from '../../render2d/testing';
 import { expectPicture } from '../../testing/picture';
 import { addFont, forgetGlyphs, loadDeviceFonts } from '../../text/testing/fonts';
@@ -20,11 +19,7 @@ beforeAll(loadDeviceFonts);
 describe.each([2, 1] as const)('WebGL %d', version => {
   let drawing: TestContext;
   beforeEach(() => void (drawing = openDrawing(version, WIDTH, HEIGHT, { batchLevel: 1 })));
-  afterEach(() => {
-    forgetGlyphs();
-    drawing.close();
-    current.stage = null;
-  });
+  afterEach(forgetGlyphs);
 
   test('static texts, scaled, turned, masked and as a mask', async () => {
     const movie = new Movie({ width: WIDTH, height: HEIGHT, frameRate: 21 });

@@ -1,4 +1,4 @@
-import { afterEach, beforeAll, beforeEach, describe, expect, test } from 'vitest';
+import { beforeAll, beforeEach, describe, expect, test } from 'vitest';
 import { ColorTransform } from '../../core/geom/ColorTransform';
 import '../../display/cache/bitmapCache';
 import { clearUnused } from '../../display/cache/clearUnused';
@@ -10,7 +10,6 @@ import { ASM } from '../../kernel/codec/ASM';
 import { ASMMemOwner } from '../../kernel/codec/ASMMemOwner';
 import { ModuleCPP } from '../../kernel/codec/ModuleCPP';
 import { codecReady } from '../../kernel/codec/start';
-import { current } from '../../kernel/current';
 import { addVideo, HEIGHT, videoFrames, WIDTH } from '../../media/testing/video';
 import { VideoManager } from '../../media/VideoManager';
 import { frame } from '../../render2d/frame';
@@ -59,10 +58,6 @@ const [STAGE_WIDTH, STAGE_HEIGHT] = [128, 96];
 describe.each([2, 1] as const)('WebGL %d', version => {
   let drawing: TestContext;
   beforeEach(() => void (drawing = openDrawing(version, STAGE_WIDTH, STAGE_HEIGHT)));
-  afterEach(() => {
-    drawing.close();
-    current.stage = null;
-  });
 
   /** A movie whose frames show those of the video. */
   function open(look: Look, { codecId = 4, inClip = false, masked = false } = {}) {

@@ -6,15 +6,12 @@ import { ByteArray } from '../../core/utils/ByteArray';
 import { Described } from '../layout';
 import { getClassInfo } from '../../kernel/classInfo';
 import { is } from '../../kernel/types';
+import { bytesOf, hexOf } from '../testing/hex';
 import './all';
 import { TagDoABC, TagDoABCDeprecated } from './actionTags';
 import { IDefinitionTag, IDisplayListTag, type ITag } from './ITag';
 import { TagDefineFont3 } from './TagDefineFont';
 import { TagPlaceObject2 } from './TagPlaceObject';
-
-const bytesOf = (hex: string): Uint8Array =>
-  Uint8Array.from(hex.match(/[0-9a-f]{2}/g) ?? [], byte => parseInt(byte, 16));
-const hexOf = (data: SWFData): string => [...data.__data()].map(byte => byte.toString(16).padStart(2, '0')).join('');
 
 /** The tag of a body that stands between other bytes, and what it writes behind its header. */
 function readTag(code: uint, hex: string, version = 8): { tag: ITag; body: string; header: string } {

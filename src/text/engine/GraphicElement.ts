@@ -1,6 +1,7 @@
 import { DisplayObject } from '../../display/DisplayObject';
+import { addAccessors, number } from '../../events/defineEvent';
 import type { EventDispatcher } from '../../events/EventDispatcher';
-import { as3 } from '../../kernel/class';
+import { as3, type Accessor } from '../../kernel/class';
 import { native, version } from '../../kernel/metaTags';
 import { strict } from '../../kernel/types';
 import { ContentElement } from './ContentElement';
@@ -13,11 +14,12 @@ export class GraphicElement extends ContentElement {
       final: true,
       meta: [native('GraphicElementObject', 'GraphicElementClass'), version('10')],
     });
+    addAccessors(this, { elementWidth: number, elementHeight: number });
   }
 
   private _graphic: DisplayObject | null = null;
-  private _elementWidth: number = 15;
-  private _elementHeight: number = 15;
+  protected _elementWidth: number = 15;
+  protected _elementHeight: number = 15;
 
   constructor(
     graphic: DisplayObject | null = null,
@@ -42,19 +44,8 @@ export class GraphicElement extends ContentElement {
     this._graphic = strict(value, DisplayObject);
   }
 
-  get elementWidth(): number {
-    return this._elementWidth;
-  }
-  set elementWidth(value: number) {
-    this._elementWidth = +value;
-  }
-
-  get elementHeight(): number {
-    return this._elementHeight;
-  }
-  set elementHeight(value: number) {
-    this._elementHeight = +value;
-  }
+  declare elementWidth: Accessor<number>;
+  declare elementHeight: Accessor<number>;
 
   toString(): string {
     return '[object GraphicElement]';

@@ -1,9 +1,10 @@
 import type { Vector } from '../../core/vector/defineVector';
 import { VectorTabStop } from '../../core/vector/vectors';
-import { as3 } from '../../kernel/class';
+import { addAccessors, flag, integer, number, text } from '../../events/defineEvent';
+import { as3, type Accessor } from '../../kernel/class';
 import { ArgumentError, Error, TypeError } from '../../kernel/errors';
 import { native, version } from '../../kernel/metaTags';
-import { as, strict } from '../../kernel/types';
+import { strict } from '../../kernel/types';
 import { TextLineValidity } from './constants';
 import { ContentElement } from './ContentElement';
 import { FontDescription } from './FontDescription';
@@ -24,6 +25,13 @@ export class TextBlock {
       final: true,
       meta: [native('TextBlockObject', 'TextBlockClass'), version('10')],
     });
+    addAccessors(this, {
+      lineRotation: text,
+      baselineZero: text,
+      bidiLevel: integer,
+      applyNonLinearFontScaling: flag,
+      baselineFontSize: number,
+    });
   }
 
   userData: unknown;
@@ -31,12 +39,12 @@ export class TextBlock {
   private _tabStops: Vector<TabStop> | null = null;
   /** @internal */
   _textJustifier: TextJustifier | null = null;
-  private _lineRotation: string | null = null;
-  private _baselineZero: string | null = 'roman';
-  private _bidiLevel: int = 0;
-  private _applyNonLinearFontScaling: boolean = true;
+  protected _lineRotation: string | null = null;
+  protected _baselineZero: string | null = 'roman';
+  protected _bidiLevel: int = 0;
+  protected _applyNonLinearFontScaling: boolean = true;
   private _baselineFontDescription: FontDescription | null = null;
-  private _baselineFontSize: number = 12;
+  protected _baselineFontSize: number = 12;
   private _firstLine: TextLine | null = null;
   private _lastLine: TextLine | null = null;
   /** Null when the content is to be formatted. */
@@ -83,12 +91,7 @@ export class TextBlock {
   }
 
   /** Lines take it over when they are made. */
-  get lineRotation(): string | null {
-    return this._lineRotation;
-  }
-  set lineRotation(value: string | null) {
-    this._lineRotation = as(value, String);
-  }
+  declare lineRotation: Accessor<string | null>;
 
   // These are only kept.
 
@@ -99,26 +102,9 @@ export class TextBlock {
     this._tabStops = strict(value, VectorTabStop);
   }
 
-  get baselineZero(): string | null {
-    return this._baselineZero;
-  }
-  set baselineZero(value: string | null) {
-    this._baselineZero = as(value, String);
-  }
-
-  get bidiLevel(): int {
-    return this._bidiLevel;
-  }
-  set bidiLevel(value: int) {
-    this._bidiLevel = value | 0;
-  }
-
-  get applyNonLinearFontScaling(): boolean {
-    return this._applyNonLinearFontScaling;
-  }
-  set applyNonLinearFontScaling(value: boolean) {
-    this._applyNonLinearFontScaling = !!value;
-  }
+  declare baselineZero: Accessor<string | null>;
+  declare bidiLevel: Accessor<int>;
+  declare applyNonLinearFontScaling: Accessor<boolean>;
 
   get baselineFontDescription(): FontDescription | null {
     return this._baselineFontDescription;
@@ -127,12 +113,7 @@ export class TextBlock {
     this._baselineFontDescription = strict(value, FontDescription);
   }
 
-  get baselineFontSize(): number {
-    return this._baselineFontSize;
-  }
-  set baselineFontSize(value: number) {
-    this._baselineFontSize = +value;
-  }
+  declare baselineFontSize: Accessor<number>;
 
   // --- Lines ---------------------------------------------------------------------------------------------------------
 

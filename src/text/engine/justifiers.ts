@@ -1,4 +1,5 @@
-import { as3 } from '../../kernel/class';
+import { addAccessors, flag, number } from '../../events/defineEvent';
+import { as3, type Accessor } from '../../kernel/class';
 import { ArgumentError, Error } from '../../kernel/errors';
 import { native, version } from '../../kernel/metaTags';
 import { as } from '../../kernel/types';
@@ -61,12 +62,18 @@ export class SpaceJustifier extends TextJustifier {
       final: true,
       meta: [native('SpaceJustifierObject', 'SpaceJustifierClass'), version('10')],
     });
+    addAccessors(this, {
+      letterSpacing: flag,
+      minimumSpacing: number,
+      optimumSpacing: number,
+      maximumSpacing: number,
+    });
   }
 
-  private _letterSpacing: boolean = false;
-  private _minimumSpacing: number = 0.5;
-  private _optimumSpacing: number = 1;
-  private _maximumSpacing: number = 1.5;
+  protected _letterSpacing: boolean = false;
+  protected _minimumSpacing: number = 0.5;
+  protected _optimumSpacing: number = 1;
+  protected _maximumSpacing: number = 1.5;
 
   constructor(
     locale: string | null = 'en',
@@ -79,33 +86,10 @@ export class SpaceJustifier extends TextJustifier {
 
   // Kept for those who ask. Spaces take whatever the line has left.
 
-  get letterSpacing(): boolean {
-    return this._letterSpacing;
-  }
-  set letterSpacing(value: boolean) {
-    this._letterSpacing = !!value;
-  }
-
-  get minimumSpacing(): number {
-    return this._minimumSpacing;
-  }
-  set minimumSpacing(value: number) {
-    this._minimumSpacing = +value;
-  }
-
-  get optimumSpacing(): number {
-    return this._optimumSpacing;
-  }
-  set optimumSpacing(value: number) {
-    this._optimumSpacing = +value;
-  }
-
-  get maximumSpacing(): number {
-    return this._maximumSpacing;
-  }
-  set maximumSpacing(value: number) {
-    this._maximumSpacing = +value;
-  }
+  declare letterSpacing: Accessor<boolean>;
+  declare minimumSpacing: Accessor<number>;
+  declare optimumSpacing: Accessor<number>;
+  declare maximumSpacing: Accessor<number>;
 
   override clone(): SpaceJustifier {
     const { minimumSpacing, optimumSpacing, maximumSpacing } = this;

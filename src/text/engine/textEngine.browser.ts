@@ -6,7 +6,6 @@ import { Sprite } from '../../display/Sprite';
 import { TreePicture } from '../../display/stage/TreePicture';
 import { drawTree } from '../../display/testing/drawTree';
 import { box, makeStage } from '../../display/testing/tree';
-import { current } from '../../kernel/current';
 import { frame } from '../../render2d/frame';
 import { openDrawing, type TestContext } from '../../render2d/testing';
 import { expectPicture, pixelsOf } from '../../testing/picture';
@@ -52,11 +51,7 @@ function paragraph(x: number, y: number, width: number, block: TextBlock): Sprit
 describe.each([2, 1] as const)('WebGL %d', version => {
   let drawing: TestContext;
   let stage: DisplayObjectContainer;
-  afterEach(() => {
-    forgetGlyphs();
-    drawing.close();
-    current.stage = null;
-  });
+  afterEach(forgetGlyphs);
 
   test.each([1, 2])('paragraphs at %d pixels a unit', async ratio => {
     stage = makeStage().stage;

@@ -7,7 +7,7 @@ import { Sprite } from '../../display/Sprite';
 import { makeStage } from '../../display/testing/tree';
 import { EventDispatcher } from '../../events/EventDispatcher';
 import { MouseEvent } from '../../events/input/MouseEvent';
-import { seededRandom } from '../../kernel/codec/testing/fixtures';
+import { seeded } from '../../testing/seeded';
 import { FontManager } from '../FontManager';
 import { loadDeviceFonts } from '../testing/fonts';
 import type { ContentElement } from './ContentElement';
@@ -71,7 +71,7 @@ test.each<[string, string, string[]]>([
 
 test('lines hold all of the text, and no word sticks out, whatever stands in it', () => {
   for (let seed = 1; seed <= 2000; seed++) {
-    const random = seededRandom(seed);
+    const random = seeded(seed);
     const pick = <T>(list: readonly T[]): T => list[Math.floor(random() * list.length)]!;
     const value = Array.from({ length: 20 }, () => pick('aW-/  \t\r\n\u0301'.split(''))).join('');
     const root = group(text(value.slice(0, 9)), new GraphicElement(null, 30, 30, format), text(value.slice(9)));
@@ -195,7 +195,7 @@ test('a new line makes those behind it invalid; made again, a line keeps its pla
 
 test('walks along the lines end after any edits, and lines know their neighbours', () => {
   for (let seed = 1; seed <= 300; seed++) {
-    const random = seededRandom(seed);
+    const random = seeded(seed);
     const pick = <T>(list: readonly T[]): T => list[Math.floor(random() * list.length)]!;
     const blocks = [text('aa bb cc dd ee ff'), text('gg hh ii')].map(content => new TextBlock(content));
     const lines = new Set<TextLine>();

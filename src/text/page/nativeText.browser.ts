@@ -10,10 +10,7 @@ function show<T extends NativeText>(text: T): T {
   document.body.append(text.body);
   return text;
 }
-afterEach(() => {
-  document.body.textContent = '';
-  vi.unstubAllGlobals();
-});
+afterEach(() => void (document.body.textContent = ''));
 const innerOf = ({ body }: NativeText): HTMLElement => body.firstElementChild as HTMLElement;
 
 test('shows plain text, a line for each line', () => {

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { scheduler } from '../../kernel/scheduler';
+import { clock } from '../../kernel/testing/clock';
 import { GamepadEventsDispatcher } from '../events/GamepadEventsDispatcher';
 import { GUIModel } from '../models/GUIModel';
 import type { BaseControl } from './base/BaseControl';
@@ -14,13 +14,11 @@ import { ControlPedalGas } from './ControlPedalGas';
 import { ControlShooterFire } from './ControlShooterFire';
 import { ControlWheelRotate, rotFromDeg } from './ControlWheelRotate';
 
-let now = 0;
 let heard: string[];
 beforeEach(() => {
   heard = [];
-  now = 0;
   vi.spyOn(console, 'log').mockReturnValue();
-  vi.spyOn(performance, 'now').mockImplementation(() => now);
+  clock.stop();
   vi.spyOn(GamepadEventsDispatcher, 'sendEvent').mockImplementation(event => {
     const { type, keyCode, velocityX, velocityY, angle } = event as any;
     const values =
@@ -31,15 +29,6 @@ beforeEach(() => {
 
 /** What has been heard since the last call. */
 const news = (): string[] => heard.splice(0);
-
-/** Lets time pass in frames. */
-function wait(ms: number): void {
-  for (const end = now + ms; now < end;) {
-    now += 10;
-    scheduler.frame();
-    scheduler.resolve();
-  }
-}
 
 /** Gives a control its place: 100 × 100 from (100, 100), its middle at (150, 150). */
 function place<C extends BaseControl>(control: C): C {
@@ -60,15 +49,15 @@ test.each([
   control.onMouseDown(150, 150, 1);
   expect(control.hitTest(150, 150, 2)).toBe(false);
   expect(news()).toEqual([`keyDown ${key}`]);
-  wait(500);
+  clock.pass(500);
   expect(news()).toEqual([]);
-  wait(130);
+  clock.pass(130);
   expect(news()).toEqual(Array(4).fill(`keyDown ${key}`));
   control.onMouseMove(150 + reach, 150, 1);
   expect(control.isControlPressed(1)).toBe(true);
   control.onMouseMove(151 + reach, 150, 1);
   expect(control.isControlPressed(1)).toBe(false);
-  wait(1000);
+  clock.pass(1000);
   expect(news()).toEqual(control instanceof ControlCheckBox ? [] : [`keyUp ${key}`]);
   control.visible = false;
   expect(news()).toEqual([]);
@@ -130,7 +119,7 @@ test('fingers slide over an arrow pad, each with its own arrow', () => {
   pad.onMouseDown(110, 150, 1);
   news();
   pad.visible = false;
-  wait(700);
+  clock.pass(700);
   expect(news()).toEqual(['keyUp 38', 'keyUp 37']);
 });
 
@@ -200,14 +189,14 @@ test('a wheel presses arrow keys by the angle that is seen', () => {
   wheel.onMouseDown(150, 133, 0);
   wheel.onMouseMove(167, 150, 0);
   expect(news()).toEqual([]);
-  wait(100);
+  clock.pass(100);
   expect(news()).toEqual(['keyDown 39']);
   wheel.onMouseMove(150, 133, 0);
-  wait(100);
+  clock.pass(100);
   expect(news()).toEqual(['keyUp 39']);
   wheel.onMouseUp(0, 0, 0);
   wheel.angle = 120;
-  wait(500);
+  clock.pass(500);
   expect([(wheel.model as any).viewAngle, news()]).toEqual([90, []]);
 });
 
@@ -238,14 +227,14 @@ test('a gas pedal shows a speed: its own, or that of the game', () => {
   const model = own.model as any;
   own.onMouseDown(150, 150, 0);
   own.acceleration = 50;
-  wait(500);
+  clock.pass(500);
   expect([model.viewAngle, own.acceleration]).toEqual([60, 0]);
   own.onMouseUp(0, 0, 0);
-  wait(500);
+  clock.pass(500);
   expect(model.viewAngle).toBe(-90);
   const driven = place(new ControlPedalGas('left', 87, false));
   for (const speed of [50, 150, -1]) driven.acceleration = speed;
-  wait(500);
+  clock.pass(500);
   expect((driven.model as any).viewAngle).toBe(0);
 });
 

@@ -5,7 +5,7 @@ import type { DisplayObjectContainer } from '../../display/DisplayObjectContaine
 import { Sprite } from '../../display/Sprite';
 import { drawTree } from '../../display/testing/drawTree';
 import { makeStage } from '../../display/testing/tree';
-import { scheduler } from '../../kernel/scheduler';
+import { clock } from '../../kernel/testing/clock';
 import { openDrawing, type TestContext } from '../../render2d/testing';
 import { Capabilities } from '../../system/Capabilities';
 import { addFont, forgetGlyphs, loadDeviceFonts } from '../../text/testing/fonts';
@@ -53,7 +53,6 @@ const makeControls = (): BaseControl[] => [
 
 const SCALE = 0.5;
 
-let now: number;
 let drawing: TestContext;
 let artwork: SWF;
 let stage: DisplayObjectContainer;
@@ -67,8 +66,7 @@ function open(width: number, height: number, version: 1 | 2 = 2): void {
 }
 
 beforeEach(() => {
-  now = performance.now();
-  vi.spyOn(performance, 'now').mockImplementation(() => now);
+  clock.stop();
   vi.spyOn(console, 'log').mockReturnValue();
   vi.spyOn(Capabilities, 'pixelAspectRatio', 'get').mockReturnValue(1);
 });
@@ -76,16 +74,7 @@ afterEach(() => {
   // Its pictures belong to the context.
   artwork.unregister();
   forgetGlyphs();
-  drawing.close();
 });
-
-function wait(ms: number): void {
-  for (const end = now + ms; now < end;) {
-    now += 10;
-    scheduler.frame();
-    scheduler.resolve();
-  }
-}
 
 /** Puts a control on the stage. */
 function show(control: BaseControl, theme: DeveloperTheme, x: number, y: number): BaseComponent {
@@ -130,7 +119,7 @@ test.each([
     }
   });
   rows[1]!.forEach(press);
-  wait(800);
+  clock.pass(800);
   for (const control of rows[2]!) control.enabled = false;
   drawTree(drawing, stage);
   await expectPicture(drawing.canvas, `src/wrapper/pictures/${mode}`, { mayDiffer: 60 });
@@ -147,14 +136,14 @@ test('a tap is seen for a while, and a key that is held after a tap stays presse
     fire.onMouseUp(0, 0, 0);
   };
   tap();
-  wait(100);
+  clock.pass(100);
   expect(isUp()).toBe(false);
-  wait(100);
+  clock.pass(100);
   expect(isUp()).toBe(true);
   tap();
   // A keyboard has the key too, and releases it.
   fire.onKeyUp(88);
   press(fire);
-  wait(300);
+  clock.pass(300);
   expect(isUp()).toBe(false);
 });

@@ -2,8 +2,7 @@ import { expect, test } from 'vitest';
 import { create } from '../../symbols/create';
 import { startBattle } from '../../testing/startBattle';
 import { viewOf } from '../BackgroundMgr';
-import type { RainParticle } from './RainParticle';
-import type { SnowParticle } from './SnowParticle';
+import type { Particle } from './particles';
 
 test('drops and flakes fall to the ground of the column below them, and no longer than 120 frames', () => {
   const battle = startBattle();
@@ -12,11 +11,11 @@ test('drops and flakes fall to the ground of the column below them, and no longe
   bSys.bgMgr.getPointY = heights as typeof bSys.bgMgr.getPointY;
   viewOf(bSys.bgMgr).stop();
   mGF.contSCROLL.x = -500;
-  const drop = (x: int, y: int): void => create<RainParticle>('rain_drop_mc').initialise(mGF, bSys.bgMgr, x, y);
+  const drop = (x: int, y: int): void => create<Particle>('rain_drop_mc').initialise(mGF, bSys.bgMgr, x, y);
   const count = (): int => mGF.contFILTER.numChildren;
   drop(400, 101);
   drop(1400, 101);
-  create<SnowParticle>('snow_particle_mc').initialise(mGF, bSys.bgMgr, 1400, 0);
+  create<Particle>('snow_particle_mc').initialise(mGF, bSys.bgMgr, 1400, 0);
   mGF.isPaused = true;
   battle.pass(200);
   expect(count()).toBe(3);

@@ -1,6 +1,7 @@
 /** For tests, fuzzing and benchmarks: both forms of the codec module, and small files that other programs made. */
 import wasm from '../../../../codec/built/codec.wasm?bytes';
 import fallback from '../../../../codec/built/fallback.js?bytes';
+import { seeded } from '../../../testing/seeded';
 import { scriptForm, webAssemblyForm } from '../forms';
 import type { Form } from '../Instance';
 
@@ -23,20 +24,9 @@ export const fixtures = Object.fromEntries(
   Object.entries(files).map(([path, bytes]) => [path.slice(path.lastIndexOf('/') + 1), bytes()]),
 );
 
-/** Random numbers from 0 to 1 that a seed repeats. */
-export function seededRandom(seed: number): () => number {
-  let state = seed >>> 0;
-  return () => {
-    state = (state + 0x6d2b79f5) >>> 0;
-    let mixed = Math.imul(state ^ (state >>> 15), state | 1);
-    mixed ^= mixed + Math.imul(mixed ^ (mixed >>> 7), mixed | 61);
-    return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32;
-  };
-}
-
 /** Data as files have it: noise, runs and repeated words. */
 export function mixedBytes(length: number, seed = 1): Uint8Array<ArrayBuffer> {
-  const random = seededRandom(seed);
+  const random = seeded(seed);
   const bytes = new Uint8Array(length);
   for (let at = 0; at < length;) {
     const end = Math.min(length, at + 1 + Math.floor(random() * 300));
@@ -55,7 +45,7 @@ export function mixedBytes(length: number, seed = 1): Uint8Array<ArrayBuffer> {
 /** A VP6 key frame of 2 × 1 macroblocks: a header, and random data that decodes to a picture of many shades. */
 export const videoFrame = mixedVideoFrame();
 function mixedVideoFrame(): Uint8Array<ArrayBuffer> {
-  const random = seededRandom(7);
+  const random = seeded(7);
   return new Uint8Array(200).map((_, i) => [0x10, 0, 0, 100, 1, 2, 1, 2][i] ?? random() * 256);
 }
 

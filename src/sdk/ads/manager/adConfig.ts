@@ -1,4 +1,4 @@
-import { utf8Decode, xorWithKey } from '../../core/ByteUtils';
+import { unscramble } from '../../core/ByteUtils';
 import { bundleOf, readMarket } from '../../core/bundle';
 import { parseDocument, type Json } from '../../core/DocumentStore';
 import { domainOf } from '../../core/domain';
@@ -61,9 +61,7 @@ export async function fetchConfig(sdk: Sdk): Promise<void> {
     FETCH_LIMIT_MS,
   );
   if (!reply) return log.log("Bundle wasn't initialized by Quillfen!");
-  const bytes = new Uint8Array(reply as ArrayBuffer);
-  xorWithKey(bytes, String(bytes.length));
-  const text = utf8Decode(bytes);
+  const text = unscramble(reply as ArrayBuffer);
   if (parseDocument(text)) storage.setAdConfigText(text);
   else if (text) log.log(`The ad configuration from ${filled} is no JSON object`);
 }

@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { Sdk } from '../../Sdk';
 import { fakeServer } from '../../testing/fakeServer';
 import defaults from '../../settings.json';
@@ -7,12 +7,6 @@ import { scramble } from '../../testing/scramble';
 import { AdResult, type AdProvider } from '../provider';
 import { readConfig } from './adConfig';
 import { ConfiguredAdManager } from './ConfiguredAdManager';
-
-afterEach(() => {
-  vi.useRealTimers();
-  vi.unstubAllGlobals();
-  document.getElementById('sdk_root_div')?.remove();
-});
 
 /** What a provider does with each show: a result, an ad that is seen to its end, or nothing. */
 type Answer = keyof typeof AdResult | 'ad' | 'silence';

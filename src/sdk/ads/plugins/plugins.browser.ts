@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { startProvider } from '../../testing/adProvider';
 import { recorder } from '../../testing/makeSdk';
 import type { AdConfig } from '../provider';
@@ -150,11 +150,6 @@ beforeEach(() => {
   vi.stubGlobal('phoneBridge', {});
   adEvents = {};
   calls.length = 0;
-});
-afterEach(() => {
-  vi.useRealTimers();
-  vi.unstubAllGlobals();
-  document.getElementById('sdk_root_div')?.remove();
 });
 
 test('plugins wait until the phone is ready, and are not there without a phone', async () => {

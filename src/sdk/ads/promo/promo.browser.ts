@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { Sdk } from '../../Sdk';
 import defaults from '../../settings.json';
 import type { Settings } from '../../settings';
@@ -9,11 +9,6 @@ import { AdOverlay } from '../AdOverlay';
 import { AdResult, type AdConfig } from '../provider';
 import { CrossPromoProvider } from './CrossPromoProvider';
 import { applySetup } from './setup';
-
-afterEach(() => {
-  vi.unstubAllGlobals();
-  document.getElementById('sdk_root_div')?.remove();
-});
 
 /** The browser really loads it, whatever comes behind. */
 const server = `${location.origin}/src/sdk/files/ad/close.svg?page=`;

@@ -1,4 +1,4 @@
-import { utf8Decode, xorWithKey } from '../../core/ByteUtils';
+import { unscramble } from '../../core/ByteUtils';
 import { parseDocument, valueAt, type Json } from '../../core/DocumentStore';
 import { fetchReply } from '../../core/SdkLoader';
 import { LIMIT_MS } from '../../core/withLimit';
@@ -24,9 +24,7 @@ export async function fetchSetup({ settings, storage }: Sdk): Promise<void> {
   const address = below(settings.ads.hosts.Corvane?.setup ?? '', '/setup/viewer_ad_settings_web.sj');
   const reply = address && (await fetchReply({ url: `${address}?r=${50_000 + Math.random() * 100_000}` }, LIMIT_MS));
   if (!reply) return;
-  const bytes = new Uint8Array(reply as ArrayBuffer);
-  xorWithKey(bytes, String(bytes.length));
-  const text = utf8Decode(bytes);
+  const text = unscramble(reply as ArrayBuffer);
   if (parseDocument(text)) storage.setCrossPromoConfigText(text);
 }
 

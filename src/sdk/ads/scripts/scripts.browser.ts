@@ -307,10 +307,7 @@ beforeEach(() => {
   calls.length = 0;
 });
 afterEach(() => {
-  vi.useRealTimers();
-  vi.unstubAllGlobals();
   for (const name of ['cpmstarinstream', 'cpmstar_instreamAd']) Reflect.deleteProperty(window, name);
-  document.getElementById('sdk_root_div')?.remove();
 });
 
 test.each(Object.entries(vendors))('%s ends each show once', async (name, vendor) => {

@@ -43,12 +43,7 @@ beforeEach(() => {
   vi.useFakeTimers({ now: 1_700_000_000_000 });
   ima = fakeIma();
 });
-afterEach(() => {
-  vi.useRealTimers();
-  vi.unstubAllGlobals();
-  history.replaceState(null, '', address);
-  document.getElementById('sdk_root_div')?.remove();
-});
+afterEach(() => history.replaceState(null, '', address));
 
 test.each(videoProviders.map(({ name }) => name))('%s ends each show once', async name => {
   const { provider, reports, results, show } = start(name);
