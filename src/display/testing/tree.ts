@@ -92,6 +92,11 @@ class Root extends DisplayObjectContainer {
   }
 }
 
+/** Knows nothing of the stage: a test that plays many would keep them all. */
+const leaveStage = (): void => {
+  current.stage = current.context = null;
+};
+
 /** Becomes the current stage until the test ends. */
 export function makeStage(): TestStage {
   const stage = new Root();
@@ -99,9 +104,7 @@ export function makeStage(): TestStage {
   const screen = new TreePicture();
   stage.__internal._stage = current.stage = stage as unknown as Stage;
   current.context = ctx as unknown as WebGLContext2D;
-  onTestFinished(() => {
-    current.stage = current.context = null;
-  });
+  onTestFinished(leaveStage);
   return {
     stage,
     ctx,

@@ -31,9 +31,10 @@ let last: SWF | undefined;
 
 /** Loads the movie, registers it and puts its main timeline on a stage. */
 export function play(movie: Movie | Uint8Array, isOnStage = true): Player {
-  // The last movie's objects are on lists that would keep them.
+  // The last movie's objects are on lists that would keep them, and work on.
   const lists: readonly Registry<object>[] = [timelineObjects, DisplayObject.sTextObjects];
   for (const list of lists) while (list.size) list.remove(list.at(0));
+  for (const listeners of DisplayObject.sBroadcastEvents.values()) listeners.length = 0;
   wakeWhatMoved();
   const { context } = current;
   const page = makeStage();
