@@ -32,7 +32,7 @@ export default defineConfig(({ mode }) => {
   const long =
     kind === 'test'
       ? { testTimeout: 300_000, hookTimeout: 300_000 }
-      : { testTimeout: 600_000, fileParallelism: false, disableConsoleIntercept: true };
+      : { testTimeout: 600_000, fileParallelism: kind === 'balance', disableConsoleIntercept: true };
   return {
     base: './',
     plugins: [page(), records()],

@@ -8,7 +8,8 @@ import before from './story.balance.json';
 import { playStory, type Try } from './testing/career';
 import { compare, figuresOf, type Figures } from './testing/figures';
 
-const STORIES = 4;
+/** A mission that most players win at once takes others five tries: fewer stories would tell more of luck than of the tables. */
+const STORIES = 8;
 const figures: Record<string, Figures | undefined> = { ...before };
 
 beforeAll(codecReady);

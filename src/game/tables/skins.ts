@@ -45,7 +45,7 @@ export const skins = {
     [11, 'Boiler Man',      'male2',  1420,  26, 0.6,    0,    0,    0,  0.6,  0.3, -0.3,  12,  30000, 'It was cold, so he moved into the boiler.'],
     [12, 'Caped Volunteer', 'male',   1090, 122, 1.6,  0.2,  0.2,  0.2,  0.2,  0.2,  0.2,  18,  90000, 'Helps everyone. His mother wants the tablecloth back.'],
     [13, 'Bear Cub',        'girl',     30,   0,   1,    0,    0,    0,    0,  0.2,    0,  -6,    500, 'Wants to be like Hilma. Has the ears already.'],
-    [14, 'Totem Carrier',   'male2',    40,  95, 1.5, 0.15, 0.15, -0.7, -0.9,  0.5,  0.8,   2,    900, 'Was told to hold it for a moment.'],
+    [14, 'Totem Carrier',   'male2',    40,  95, 1.5, 0.15,  0.5, -0.7, -0.9,  0.5,  0.8,   2,    900, 'Was told to hold it for a moment.'],
     [15, 'Viking',          'male2',   -60, 145, 2.2,  0.2,  0.2,  0.2, -0.6,  0.3,    0,   4,    900, 'Came to plunder. Stayed for the soup.'],
     [16, 'Parade Rider',    'male',     20, 100, 1.4,    0,    0,  0.2,    0,    0,    0,   5,    900, 'Joined the parade. It has not ended.'],
     [17, 'Last Samurai',    'male2',   240,  40, 1.2,    0,  0.3,    0,    0,    0,    0,   4,   1200, 'The last of his kind. So are the other five.'],
@@ -116,7 +116,7 @@ export const skins = {
   // he falls after some fifteen blows. They mind arrows and fire.
   ...rows(
     ['id', 'health', 'power', 'speed', 'melee', 'slash', 'pierce', 'fire', 'ice', 'thunder'],
-    [9999, -74000, 900, 9, -0.4, 0.1, -0.9, -0.9, 0.3, 0.85],
+    [9999, -72500, 900, 9, -0.4, 0.1, -0.9, -0.9, 0.3, 0.85],
     [9998, -167000, 400, 9, 0, 0, 0, -0.5, 0.9, 0],
   ),
 };
