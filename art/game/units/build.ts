@@ -20,7 +20,7 @@ export interface Build {
 const soldier = { scale: 4, width: 30, height: 65, hit: [0, 60], range: [0, 55] } as const;
 const rider = { ...soldier, hit: [0, 90], range: [0, 85] } as const;
 const hero = { scale: 4, width: 40, height: 80, hit: [0, 120], range: [0, 120] } as const;
-const boss = { scale: 5, width: 110, height: 190, hit: [0, 150], range: [0, 150] } as const;
+const boss = { scale: 5, width: 110, height: 190, hit: [0, 200], range: [0, 200] } as const;
 const tower = { scale: 1, width: 50, height: 120, hit: [0, 60], range: [-360, 360] } as const;
 const portal = { scale: 1, width: 70, height: 75, hit: [0, 60], range: [-500, 500] } as const;
 

@@ -495,6 +495,7 @@ export class Character extends MovieClip {
     clip.gotoAndStop(this.type === 'enemy' && isTarget(this.chrClass, this.bSys) ? 2 : 1);
     const lift = this.bodyBox.height / this.barSize() - SOLDIER_HEIGHT;
     for (let i = 1; i < clip.numChildren; i++) clip.getChildAt(i)!.y -= lift;
+    if (this.chrClass.isHero || this.chrClass.isBoss) enlarge(clip, LEADERS_BAR / Math.abs(this.scaleY));
     if (this.poured) clip.transform.colorTransform = without(this.poured);
     this.clipHealth = this.addChild(clip);
   }
@@ -625,6 +626,15 @@ const TICK = 60;
 const LOCKED = 9999;
 
 const less = (timer: int): int => (timer > 0 ? timer - 1 : 0);
+
+/** How large the bars of those are shown who decide the battle: others' are half of that. */
+const LEADERS_BAR = 0.5;
+
+/** Enlarges the bar, but not the mark at the feet. */
+function enlarge(clip: HealthBar, factor: number): void {
+  for (const part of [clip.getChildAt(1)!, clip.bar.getChildAt(0)!]) part.scaleX = part.scaleY = factor;
+  clip.bar.x *= factor;
+}
 
 /** Whether the battle is won by beating this one. */
 const isTarget = ({ isBoss, isHero }: CHRClassStat, { battleObjective }: BattleSystem): boolean =>
