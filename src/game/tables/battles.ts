@@ -133,6 +133,7 @@ export const battles: Readonly<Record<int, BattleRow>> = {
     weather: 'snow',
     width: 1400,
     objective: 'normal',
+    unrest: 1,
     waves: { delay: 20, level: 1 },
     revenge: { count: 1, level: 1 },
     loot: { unlock: 7, common: 185, rare: 105 },
