@@ -116,7 +116,7 @@ export const skins = {
   // he falls after some fifteen blows. They mind arrows and fire.
   ...rows(
     ['id', 'health', 'power', 'speed', 'melee', 'slash', 'pierce', 'fire', 'ice', 'thunder'],
-    [9999, -72500, 900, 9, -0.4, 0.1, -0.9, -0.9, 0.3, 0.85],
+    [9999, -72500, 900, 8, -0.4, 0.1, -0.9, -0.9, 0.3, 0.85],
     [9998, -167000, 400, 9, 0, 0, 0, -0.5, 0.9, 0],
   ),
 };
