@@ -151,3 +151,15 @@ test('a target that is near stays in sight, whoever falls before it or has run p
   expect(before).toBe(1270);
   expect(seenAt.every(x => x > 300 && x < mGF.screenWidth - 100)).toBe(true);
 });
+
+test('the view stays for two seconds where the foremost soldier fell', () => {
+  const { unit, pass, view } = touched();
+  const [second, first] = [900, 1500].map(x => unit('ally', x));
+  for (const still of [second!, first!]) still.setEnableMove(false);
+  pass(60);
+  first!.health = 0;
+  pass(40);
+  expect(view()).toBe(1500 - 330);
+  pass(60);
+  expect(view()).toBe(900 - 330);
+});

@@ -18,6 +18,8 @@ const AHEAD = 330;
 /** So far before a target the fight is at least. */
 const BEFORE_TARGET = 230;
 const FASTEST = 70;
+/** For how many frames it stays where the foremost soldier fell: others are often close behind, and a spell may be meant for that place. */
+const MOURNING = 48;
 /** For how many frames the view stays where a spell was cast, so that one sees it land. */
 const REST = 30;
 
@@ -43,6 +45,9 @@ export class FieldView {
   private speed = 0;
   private lastView = 0;
   private isFollowing = true;
+  /** Where the fight is, and for how long it may still be somewhere behind that. */
+  private front = 0;
+  private mourning: int = 0;
   private rest: int = 0;
   /** Where the view is on its way to. */
   private goal: number | null = null;
@@ -86,7 +91,7 @@ export class FieldView {
   /** One frame. */
   update(): void {
     const { contSCROLL, screenWidth } = this.mGF;
-    const front = frontOf(this.mGF);
+    const front = this.watchFront();
     if (this.isAiming) this.rest = REST;
     else if (this.rest > 0) this.rest--;
     else if (this.isFollowing) this.goal = AHEAD - front;
@@ -105,6 +110,16 @@ export class FieldView {
     this.lastView = contSCROLL.x;
     const seen = front + contSCROLL.x;
     this.light(this.goal !== null ? 0 : seen < 0 ? -1 : seen > screenWidth ? 1 : 0);
+  }
+
+  private watchFront(): number {
+    const front = frontOf(this.mGF);
+    if (front >= this.front) this.mourning = MOURNING;
+    else if (this.mourning > 0) {
+      this.mourning--;
+      return this.front;
+    }
+    return (this.front = front);
   }
 
   /** The nearest place at which the field fills the screen. */

@@ -43,3 +43,14 @@ test.for([1, 2, 3])('hero %i wins all missions of the story, and leaves the fiel
   });
   expect(results).toEqual(results.map((_, i) => ['win', i + 2, 0]));
 });
+
+test('where nobody has slept for long, towers and whoever comes out of a grave are stronger', () => {
+  const [calm, restless] = [3, 10].map(mission => {
+    const { bSys, units } = startBattle(mission);
+    bSys.charMgr.createTowerBird();
+    bSys.charMgr.createUnitSkeleton();
+    const [tower, skeleton] = units('enemy').slice(-2);
+    return [tower!.atkDamage.power, skeleton!.atkDamage.power, skeleton!.healthMax];
+  });
+  restless!.forEach((value, i) => expect(value).toBeGreaterThan(calm![i]!));
+});

@@ -133,7 +133,7 @@ export const battles: Readonly<Record<int, BattleRow>> = {
     weather: 'snow',
     width: 1400,
     objective: 'normal',
-    unrest: 1,
+    unrest: 2,
     waves: { delay: 20, level: 1 },
     revenge: { count: 1, level: 1 },
     loot: { unlock: 7, common: 185, rare: 105 },
@@ -196,7 +196,7 @@ export const battles: Readonly<Record<int, BattleRow>> = {
     weather: 'snow',
     width: 1400,
     objective: 'time',
-    unrest: 1,
+    unrest: 2,
     waves: { delay: 30, level: 3 },
     loot: { unlock: 0, common: 125, rare: 128 },
     field: [
