@@ -163,3 +163,22 @@ test('the view stays for two seconds where the foremost soldier fell', () => {
   pass(60);
   expect(view()).toBe(900 - 330);
 });
+
+test('a hero who is struck out of sight lights the lamp that leads to him', () => {
+  const { put, lift, unit, units, pass, view, lamps } = touched();
+  unit('ally', 1500).setEnableMove(false);
+  pass(60);
+  const [hero] = units('ally');
+  hero!.health -= 100;
+  pass();
+  expect(lamps()).toEqual([2, 1]);
+  put('left_scroll', 30);
+  lift();
+  pass(90);
+  // There he is, and the way back to the fight.
+  expect([view(), lamps()]).toEqual([0, [1, 2]]);
+  put('right_scroll', 680);
+  lift();
+  pass(60);
+  expect([view(), lamps()]).toEqual([1500 - 330, [1, 1]]);
+});

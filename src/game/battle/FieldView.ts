@@ -23,13 +23,16 @@ const MOURNING = 48;
 /** For how many frames the view stays where a spell was cast, so that one sees it land. */
 const REST = 30;
 
+/** For how many frames a blow that the player's hero took out of sight lights the lamp to him. */
+const ALARM = 72;
+
 const DARK = 1;
 const LIT = 2;
 
 /**
  * What fingers do to the view beside lying on a side: they drag the field and throw it. The view goes along with the fight until the player
  * moves it himself. From then on, while the fight is out of sight, a lamp at the side of the screen points there; who taps it is taken along
- * again.
+ * again. The same lamp leads to the player's hero when he is struck out of sight.
  */
 export class FieldView {
   /** The last touch was meant for the view, so it was no tap on the field. */
@@ -48,6 +51,9 @@ export class FieldView {
   /** Where the fight is, and for how long it may still be somewhere behind that. */
   private front = 0;
   private mourning: int = 0;
+  private heroHealth = 0;
+  private alarm: int = 0;
+  private isHeroCalling = false;
   private rest: int = 0;
   /** Where the view is on its way to. */
   private goal: number | null = null;
@@ -88,6 +94,11 @@ export class FieldView {
     this.goal = this.mGF.screenWidth / 2 - x;
   }
 
+  private follow(): void {
+    this.isFollowing = true;
+    this.goal = AHEAD - frontOf(this.mGF);
+  }
+
   /** One frame. */
   update(): void {
     const { contSCROLL, screenWidth } = this.mGF;
@@ -102,6 +113,7 @@ export class FieldView {
       const way = this.within(this.goal) - contSCROLL.x;
       const step = Math.abs(way) < 2 ? way : Math.min(Math.max(0.2 * way, -FASTEST), FASTEST);
       this.move(contSCROLL.x + step);
+      if (!way && !this.isFollowing) this.goal = null;
     } else if (this.speed) {
       this.move(contSCROLL.x + this.speed);
       this.speed *= GLIDE;
@@ -109,7 +121,22 @@ export class FieldView {
     }
     this.lastView = contSCROLL.x;
     const seen = front + contSCROLL.x;
-    this.light(this.goal !== null ? 0 : seen < 0 ? -1 : seen > screenWidth ? 1 : 0);
+    this.isHeroCalling = this.isHeroStruck();
+    this.light(this.isHeroCalling ? -1 : this.goal !== null ? 0 : seen < 0 ? -1 : seen > screenWidth ? 1 : 0);
+  }
+
+  /** Lately, and out of sight: he stands at the left end of the field. */
+  private isHeroStruck(): boolean {
+    const { contUNIT, contSCROLL } = this.mGF;
+    for (let i = 0, { numChildren } = contUNIT; i < numChildren; i++) {
+      const { type, health, x, chrClass } = contUNIT.getChildAt(i) as Character;
+      if (type !== 'ally' || !chrClass.isHero) continue;
+      if (health < this.heroHealth) this.alarm = ALARM;
+      else if (this.alarm > 0) this.alarm--;
+      this.heroHealth = health;
+      return this.alarm > 0 && x + contSCROLL.x < 0;
+    }
+    return false;
   }
 
   private watchFront(): number {
@@ -171,8 +198,9 @@ export class FieldView {
     if (side && !this.isViewTouched && this.heldFor < TAP) {
       if (side.currentFrame === LIT) {
         this.letGo();
-        this.isFollowing = this.isViewTouched = true;
-        this.goal = AHEAD - frontOf(this.mGF);
+        this.isViewTouched = true;
+        if (this.isHeroCalling) this.lookAt(0);
+        else this.follow();
       } else if (!this.isAiming) {
         this.stop();
         this.speed = side === left_scroll ? PUSH : -PUSH;
