@@ -18,10 +18,10 @@ const AHEAD = 330;
 /** So far before a target the fight is at least. */
 const BEFORE_TARGET = 230;
 const FASTEST = 70;
-/** For how many frames it stays where the foremost soldier fell: others are often close behind, and a spell may be meant for that place. */
-const MOURNING = 48;
 /** For how many frames the view stays where a spell was cast, so that one sees it land. */
 const REST = 30;
+/** The same where the foremost soldier fell: others are often close behind, and a spell may be meant for that place. */
+const MOURNING = 48;
 
 /** For how many frames a blow that the player's hero took out of sight lights the lamp to him. */
 const ALARM = 72;
@@ -51,6 +51,7 @@ export class FieldView {
   /** Where the fight is, and for how long it may still be somewhere behind that. */
   private front = 0;
   private mourning: int = 0;
+  /** What the player's hero had left in the last frame, and for how long he still calls. */
   private heroHealth = 0;
   private alarm: int = 0;
   private isHeroCalling = false;
@@ -139,6 +140,7 @@ export class FieldView {
     return false;
   }
 
+  /** Where the fight is. It only goes back when nobody has come forward for a while. */
   private watchFront(): number {
     const front = frontOf(this.mGF);
     if (front >= this.front) this.mourning = MOURNING;
