@@ -58,10 +58,12 @@ export class TextField extends EditableText {
     this.__needFormat();
   }
 
+  /** What lies behind the text counts as its end. */
   replaceText(beginIndex: int, endIndex: int, newText: string): void {
-    const { _text: text } = this;
-    if (beginIndex < 0 || endIndex < beginIndex || endIndex > text.length) Error.throwError(RangeError, 2006);
-    this.__replace(beginIndex, endIndex - beginIndex, newText);
+    if (beginIndex < 0 || endIndex < beginIndex) Error.throwError(RangeError, 2006);
+    const { length } = this._text;
+    const begin = Math.min(beginIndex, length);
+    this.__replace(begin, Math.min(endIndex, length) - begin, newText);
   }
 
   replaceSelectedText(value: string): void {

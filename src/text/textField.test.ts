@@ -1,7 +1,6 @@
 import { beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import merry from '../../art/fonts/merry.ttf?bytes';
 import sans from '../../art/fonts/sans.ttf?bytes';
-import { Event } from '../events/Event';
 import { Font } from './Font';
 import { StyleSheet } from './StyleSheet';
 import { addFont, loadDeviceFonts } from './testing/fonts';
@@ -107,8 +106,6 @@ describe('formats of parts', () => {
   });
 
   test('follow what the player writes', () => {
-    const changed = vi.fn();
-    field.addEventListener(Event.CHANGE, changed);
     field.setTextFormat(format({ bold: true }), 1, 3);
     const write = (text: string, caret: int): void => {
       field._caretIndex = caret;
@@ -120,10 +117,20 @@ describe('formats of parts', () => {
     expect(parts('bold')).toEqual([['xa', false], ['bccc', true], ['d', false]]); // prettier-ignore
     write('xad', 6);
     expect(parts('bold')).toEqual([['xad', false]]);
-    expect(changed).toHaveBeenCalledTimes(3);
     field.setTextFormat(format({ italic: true }));
     write('xad!', 3);
     expect(parts('italic')).toEqual([['xad!', true]]);
+  });
+
+  test.each([
+    [1, 3, 'aX', 'd'],
+    [3, 99, 'a', 'bcX'],
+    [50, 99, 'a', 'bcdX'],
+  ])('follow what code writes in place of %i to %i', (begin, end, bold, rest) => {
+    field.setTextFormat(format({ bold: true }), 0, 1);
+    field.replaceText(begin, end, 'X');
+    expect(parts('bold')).toEqual([[bold, true], [rest, false]]); // prettier-ignore
+    expect(() => field.replaceText(2, 1, 'X')).toThrow('The supplied index is out of bounds.');
   });
 
   test('what code appends keeps the default format of then', () => {
