@@ -122,11 +122,13 @@ export abstract class EditableText extends CaretText {
     }
   }
 
-  /** Only input fields are the player's to change. */
+  /** Only input fields are the player's to change. Listeners hear of it last, since they may change text and selection themselves. */
   private __replaceByPlayer(begin: int, end: int, text: string): void {
     if (this._type !== 'input') return;
-    this.__setText(this._text.slice(0, begin) + text + this._text.slice(end), 1);
+    const { _text: before } = this;
+    this.__setText(before.slice(0, begin) + text + before.slice(end), 1);
     this.__changeCarretIndex(begin + text.length);
+    if (this._text !== before) this.__dispatch(new Event(Event.CHANGE, true));
   }
 
   /**
@@ -143,8 +145,8 @@ export abstract class EditableText extends CaretText {
     let input = this.__applyGlyphCheck(this.__applyRestrict(text.replace(/\r\n?/g, '\n')));
     if (!this._multiline) input = input.replace(/\n/g, '');
     if (this._maxChars > 0) input = fitting(input, this._maxChars - (this._text.length - (end - begin)));
-    this.__replaceByPlayer(begin, end, input);
     this._inputBegin = begin;
+    this.__replaceByPlayer(begin, end, input);
     return true;
   }
 

@@ -1,4 +1,3 @@
-import { Event } from '../events/Event';
 import { moveRanges } from './customRanges';
 import { Font } from './Font';
 import { HTMLParser } from './html/HTMLParser';
@@ -19,10 +18,8 @@ export abstract class FormattedText extends TextFieldModel {
   /** @internal `source` is 1 for what the player changes: the formats of the text follow it. Code and movies start anew. */
   __setText(text: string | null, source: int): void {
     const next = text ?? '';
-    if (source) {
-      this.__edit(next);
-      this.__dispatch(new Event(Event.CHANGE, true));
-    } else if (next !== this._text || this._htmlText !== null || this._customRanges.length) {
+    if (source) this.__edit(next);
+    else if (next !== this._text || this._htmlText !== null || this._customRanges.length) {
       this._customRanges = [];
       this._htmlText = null;
       this.__takeText(next);

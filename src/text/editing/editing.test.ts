@@ -105,6 +105,37 @@ test('listeners hear of a text once, and may prevent it', () => {
   expect([read(field), heard]).toEqual(['ay|', ['x', 'y', 'change']]);
 });
 
+test('a listener may write the rest of a word that the player has begun, and select it', () => {
+  const field = write('|');
+  field.addEventListener(Event.CHANGE, () => {
+    const { length } = field.text;
+    if (!'banana'.startsWith(field.text)) return;
+    field.appendText('banana'.slice(length));
+    field.setSelection(length, 6);
+  });
+  for (const letter of 'ban') type(field, letter);
+  expect(read(field)).toBe('ban[ana]');
+  type(field, 'd');
+  expect(read(field)).toBe('band|');
+});
+
+test.each<[string, (field: TextField) => void, int]>([
+  ['|ab', field => key(field, 'BACKSPACE'), 0],
+  ['ab|', field => key(field, 'DELETE'), 0],
+  ['ab|', field => type(field, '1'), 0],
+  ['abcd|', field => type(field, 'e'), 0],
+  ['a[b|]', field => type(field, 'b'), 0],
+  ['a[b|]', field => type(field, '1'), 1],
+  ['a[b|]', field => command(field, Event.CUT), 1],
+  ['ab|', field => key(field, 'ENTER'), 1],
+])('of %j, %s tells of %i changes', (before, act, count) => {
+  const field = write(before, { restrict: 'a-z', maxChars: 4 });
+  const changed = vi.fn();
+  field.addEventListener(Event.CHANGE, changed);
+  act(field);
+  expect(changed).toHaveBeenCalledTimes(count);
+});
+
 test('copy, cut and paste, but never of a password', () => {
   const field = write('a[bc|]d');
   command(field, Event.CUT);

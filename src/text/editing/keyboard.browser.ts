@@ -72,6 +72,17 @@ test('what is being composed is there at once, and is corrected in place', async
   expect(field.text).toBe('aœuthb');
 });
 
+test('what a listener adds to a word that is being composed gives way to the rest of it', () => {
+  field.addEventListener('change', () => {
+    const { length } = field.text;
+    if (length > 3) return;
+    field.appendText('banana'.slice(length));
+    field.setSelection(length, 6);
+  });
+  compose('b', 'ba', 'ban');
+  expect([field.text, field.selectedText]).toEqual(['banana', 'ana']);
+});
+
 test('the caret blinks only while the field is written into', async () => {
   await userEvent.keyboard('caret');
   page.frame();
