@@ -187,9 +187,11 @@ export class StageLayout {
   }
 
   private takeView(): void {
+    this.viewRatio = this.lastRatio;
+    // Mostly the page has the size of before, and what stands still need not be drawn again.
+    if (this.viewWidth === this.pageWidth && this.viewHeight === this.pageHeight) return;
     this.viewWidth = this.pageWidth;
     this.viewHeight = this.pageHeight;
-    this.viewRatio = this.lastRatio;
     this.updateCaches();
   }
 

@@ -5,6 +5,7 @@ import type { StageOrientationEvent } from '../../events/device/StageOrientation
 import { pretendDevice } from '../../kernel/testing/pretendDevice';
 import { StageWebView } from '../../media/StageWebView';
 import { openStage } from '../testing/page';
+import { picture } from '../testing/tree';
 
 // The movie is made for 400 × 300, and as a phone's it wants to be held sideways.
 pretendDevice({ mobile: true });
@@ -48,6 +49,25 @@ test('the view follows the page when that keeps still', () => {
   vi.advanceTimersByTime(100);
   frame();
   expect([canvas.width, canvas.height, matrix(), resizes]).toEqual([800, 300, [1, 1, 200, 0], 0]);
+});
+
+test('a picture that stands is drawn again only for another size or quality', () => {
+  stage.addChild(picture(20, 20, { x: 30, y: 30 }));
+  const present = vi.spyOn(stage.__ctx, 'present');
+  const draws = (): int => {
+    present.mockClear();
+    for (let i = 0; i < 5; i++) {
+      vi.advanceTimersByTime(300);
+      frame();
+    }
+    return present.mock.calls.length;
+  };
+  expect([draws(), draws()]).toEqual([2, 0]);
+  parent.style.width = '500px';
+  expect([draws(), draws()]).toEqual([2, 0]);
+  stage.quality = 'low';
+  expect([draws(), draws()]).toEqual([2, 0]);
+  stage.removeChildren();
 });
 
 test('a stage that is not scaled gets the room there is, in the pixels of the device', () => {
