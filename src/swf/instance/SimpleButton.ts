@@ -40,7 +40,7 @@ export class SimpleButton extends showsTag<TagDefineButton2, typeof PublicSimple
     for (const record of records) {
       const { characterId, placeDepth } = record;
       const { numChildren } = state;
-      const place = placeDepth - 1 < numChildren ? placeDepth - 1 : numChildren;
+      const place = placeDepth < numChildren ? placeDepth - 1 : numChildren;
       this.__data?.newDisplayObjectButtonRecord(characterId, state, place, this, record);
     }
     return state;

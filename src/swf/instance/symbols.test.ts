@@ -6,7 +6,9 @@ import { MouseEvent } from '../../events/input/MouseEvent';
 import { gameClass, register } from '../../kernel/class';
 import { codecReady } from '../../kernel/codec/start';
 import { fixtures } from '../../kernel/codec/testing/fixtures';
+import type { Character } from '../author/Character';
 import { Movie } from '../author/Movie';
+import { SWFButtonRecord } from '../data/buttons';
 import { SWFAsset } from '../data/symbols';
 import type { TagImportAssets } from '../tags/symbolTags';
 import type { TagVideoFrame } from '../tags/videoTags';
@@ -166,6 +168,15 @@ describe('a button', () => {
     expect(widths).toEqual([10, 35, 30, 35, 10]);
     const second = (button.overState as Sprite).getChildAt(1)!;
     expect([second.x, second.alpha, second.blendMode]).toEqual([30, 0.5, 'layer']);
+  });
+
+  test('stacks parts of the same depth as its movie lists them', () => {
+    const [first, second, third] = [box(10), box(20), box(30)];
+    const { button } = playButton();
+    const part = ({ id: characterId }: Character, placeDepth: uint) =>
+      Object.assign(new SWFButtonRecord(), { characterId, placeDepth });
+    const state = button.__processState('up', [part(first, 1), part(second, 1), part(third, 2)]) as Sprite;
+    expect([0, 1, 2].map(index => state.getChildAt(index)!.width)).toEqual([10, 20, 30]);
   });
 
   test('plays a sound for each change', () => {
