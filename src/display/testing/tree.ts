@@ -23,7 +23,7 @@ if (typeof document === 'undefined') {
 }
 
 /** Counts what is drawn; `drawn` lists it while `isRecording` is on. */
-export class NullContext {
+class NullContext {
   readonly contextScope = new Rectangle(0, 0, 700, 470);
   contextScopeEnabled = true;
   readonly __canvas = new EventTarget();
