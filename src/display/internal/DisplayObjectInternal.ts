@@ -194,18 +194,17 @@ export class DisplayObjectInternal extends StyledObject {
   /** Whether a picture that somebody keeps, or the one on the canvas, no longer shows the object as it is. */
   private __needsRedraw(ctx: WebGLContext2D, flags: int, maskMode: int): boolean {
     this.__drawable |= DRAWABLE_PREDRAWN;
-    const isSeen = this.__drawable > DRAWABLE_PREDRAWN;
     // Caches above the object, and of what it masks, hold more than the canvas shows.
     const isKept = (flags & ~SCOPE_NO_COUNTERS) >= SCOPE_CACHES || maskMode !== 0;
-    // An object that has just gone out of sight still stands on the canvas, so the canvas must be drawn anew.
-    const isShown = isSeen || isKept || this.__drawn;
-    // Without a scope the object is being drawn into a bitmap, which says nothing about the canvas.
+    const isShown = isKept || this.__drawable > DRAWABLE_PREDRAWN;
+    const wasShown = this.__isShown;
+    // Without a scope the object is being drawn into a bitmap, which says nothing about the others.
     if (ctx.contextScopeEnabled) {
       // Its image may have gone out of sight with one above, which will take it along no longer.
-      if (this.__drawn && !isSeen) this._dirty |= DIRTY_REDRAW;
-      this.__drawn = isSeen;
+      if (wasShown && !isShown) this._dirty |= DIRTY_REDRAW;
+      this.__isShown = isShown;
     }
-    return isShown && (this._dirty & ~DIRTY_CACHE) !== 0;
+    return (isShown || wasShown) && (this._dirty & ~DIRTY_CACHE) !== 0;
   }
 
   /** Adds the bit (graphics or content) to `__drawable` if that part of the object meets the visible area. */

@@ -81,8 +81,11 @@ export abstract class PlacedObject {
   _contentCacheCreating: int = 0;
   /** The object is drawn through a bitmap cache. */
   _cacheNeed: boolean = false;
-  /** There was something to draw in the last frame, so its picture may be on the canvas. */
-  __drawn: boolean = false;
+  /**
+   * Its last first pass found that some picture shows the object: the canvas, a cache above it, or that of what it masks. Whoever gets or
+   * loses such a cache is drawn elsewhere, which has the next pass come by everything below.
+   */
+  __isShown: boolean = false;
 
   // The place in the tree.
   /** Set on the root object of a loaded movie. */

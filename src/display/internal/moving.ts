@@ -164,15 +164,15 @@ function moveOthers(renderer: WGLRender2D): int {
   return moved;
 }
 
-/** Whether anybody shows the object where it is now, or keeps a picture of where it was. */
-function concernsAnybody(object: PlacedObject): boolean {
-  let isCached = false;
+/** Whether anybody shows the object where it is now, or still has a picture of where it was. */
+const concernsAnybody = (object: PlacedObject): boolean => isVisited(object) && (object.__isShown || isInSight(object));
+
+/** Whether first passes come to the object: from the stage, or from what it masks. */
+function isVisited(object: PlacedObject): boolean {
   for (let node: PlacedObject | null = object; node; node = node.__above) {
     if (node.__isMask()) return true;
     if (node.__disableDraw === HIDDEN) return false;
-    // It holds more than the canvas shows.
-    if (node._cacheNeed) isCached = true;
-    if (node._stage?.__internal === node) return isCached || isInSight(object);
+    if (node._stage?.__internal === node) return true;
   }
   return false;
 }
