@@ -2,6 +2,7 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Matrix } from '../core/geom/Matrix';
 import { Rectangle } from '../core/geom/Rectangle';
 import { Random } from '../core/utils/Random';
+import { DropShadowFilter } from '../filters/DropShadowFilter';
 import { BitmapData } from '../render2d/bitmap/BitmapData';
 import { pixelsOf } from '../testing/picture';
 import { loadDeviceFonts } from '../text/testing/fonts';
@@ -146,6 +147,18 @@ const cases: Record<string, () => () => void> = {
       far.bitmapData!.fillRect(new Rectangle(0, 0, 20, 20), 0xff00ff00);
       rest();
       holder.y = 0;
+    };
+  },
+  'a picture moves out of sight, and its shadow in sight': () => {
+    const far = square(0, 320);
+    const holder = stage.addChild(box(new Sprite(), square(), far));
+    return () => {
+      holder.filters = [new DropShadowFilter(80, 270, 0, 1, 0, 0)];
+      rest();
+      for (let i = 0; i < 4; i++) {
+        far.x += 8;
+        frame();
+      }
     };
   },
   'an object in a cached sprite becomes a mask': () => {
