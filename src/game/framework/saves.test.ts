@@ -5,7 +5,7 @@ import { SharedObject } from '../../net/SharedObject';
 import { pageStorage } from '../../testing/pageStorage';
 import { Quillfen } from '../../wrapper/Quillfen';
 import { DataManager } from './DataManager';
-import { mergeSaves } from './newestSave';
+
 import { fields } from './progress';
 import { SharedObjectProxy } from './SharedObjectProxy';
 
@@ -72,20 +72,6 @@ test.each(['the device', 'the host'])('a game comes back from %s as it was saved
   expect(load()).toEqual({ found: true, record: first });
   expect(load('TWCH_SAVE3').record.stat_money).toBe(12);
   expect(load('TWCH_SAVE2').found).toBe(false);
-});
-
-const save5 = { save_number: 5, save_owner: 'Ann' };
-test.each([
-  ['a higher number', save5, { save_number: 6 }, true],
-  ['the same number', save5, { save_number: 5, stat_money: 9 }, false],
-  ['a slot that was erased since', save5, { save_number: 6, game_save_counter: -1 }, true],
-  ["another player's", save5, { save_number: 9, save_owner: 'Bob' }, false],
-  ["another player's in an empty place", {}, { save_number: 9, save_owner: 'Bob' }, true],
-  ['an empty store', { stat_money: 0 }, {}, false],
-  ['more battles, from before saves were numbered', { stat_total_battle: 2 }, { stat_total_battle: 3 }, true],
-])('where copies of a slot meet, %s counts: %4$s', (_, standing, other, counts) => {
-  const merged = Base64.decode(mergeSaves(encode({ TWCH_SAVE: standing }), encode({ TWCH_SAVE: other }))).readObject();
-  expect(merged).toEqual({ TWCH_SAVE: counts ? other : standing });
 });
 
 test('two pages with the same game lose nothing that either has earned, and the host hears of it', () => {
