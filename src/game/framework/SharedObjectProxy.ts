@@ -55,13 +55,16 @@ export class SharedObjectProxy {
   private curName: string | null = null;
 
   static getLocal(name: string, localPath: string | null = null, secure: boolean = false): SharedObjectProxy {
-    const proxy = new SharedObjectProxy();
-    proxy.curName = name;
-    proxy.so = SharedObject.getLocal(name, localPath, secure);
+    const proxy = this.__open(name, SharedObject.getLocal(name, localPath, secure));
     proxy.join({});
     // Something may have kept the host from hearing of them.
     if (Object.values(this._data).some(store => membersOf(store).length)) this.tellHost();
     return proxy;
+  }
+
+  /** @internal To be written only: `flush` joins what is there. */
+  static __open(name: string, so = SharedObject.getLocal(name)): SharedObjectProxy {
+    return Object.assign(new SharedObjectProxy(), { curName: name, so });
   }
 
   /** @internal Where a game lies by now, and what has become of it. */

@@ -107,11 +107,10 @@ export function joinStores(places: readonly unknown[]): Record<string, unknown> 
     stores.set(slot, { ...save, save_number: number, save_parts: { ...save.save_parts, number, erased } });
   };
   const taken = new Set<string>();
-  const living = [...games.values()].filter(({ save }) => !isOver(save, erased));
-  living.sort(
-    (a, b) => b.save.stat_total_battle - a.save.stat_total_battle || (a.save.save_owner < b.save.save_owner ? -1 : 1),
-  );
-  for (const { save, slot } of living) {
+  const living = [...games]
+    .filter(([, { save }]) => !isOver(save, erased))
+    .sort(([a, one], [b, other]) => other.save.stat_total_battle - one.save.stat_total_battle || (a < b ? -1 : 1));
+  for (const [, { save, slot }] of living) {
     if (taken.has(slot)) moving.push(save);
     else put(slot, save, numbers.get(slot)!);
     taken.add(slot);

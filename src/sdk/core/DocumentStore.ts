@@ -5,7 +5,7 @@ import { withLimit } from './withLimit';
 
 export type Json = Record<string, unknown>;
 
-export const SAVE_INTERVAL_MS = 3000;
+const SAVE_INTERVAL_MS = 3000;
 /** The start doesn't wait longer for a database. */
 export const DATABASE_LIMIT_MS = 1500;
 

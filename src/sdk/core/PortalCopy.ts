@@ -1,11 +1,11 @@
 import type { Sdk } from '../Sdk';
-import { parseDocument, SAVE_INTERVAL_MS, type Json } from './DocumentStore';
+import { parseDocument, type Json } from './DocumentStore';
 import { progressOf } from './joinProgress';
 import type { Storage } from './Storage';
 import { LIMIT_MS, withLimit } from './withLimit';
 
-/** For so long nobody else is expected to write. Whoever plays asks more often. */
-const FRESH_MS = 2 * SAVE_INTERVAL_MS;
+/** For so long nobody else is expected to write. */
+const FRESH_MS = 60_000;
 
 /** The portal's copy of the player's document, to which other devices write as well. Nothing is sent before it has told what it has. */
 export class PortalCopy {
@@ -56,9 +56,14 @@ export class PortalCopy {
     this.isAsking = false;
   }
 
+  /** It has told that it has the game's text. */
+  get isUpToDate(): boolean {
+    return this.storage.getUserData() === this.progress;
+  }
+
   /** A page that closes has no time to ask. One that was only left open has nothing to tell. */
   updateLast(): void {
-    if (this.storage.getUserData() === this.progress) return;
+    if (this.isUpToDate) return;
     if (Date.now() - this.answeredAt < FRESH_MS) this.send();
     else void this.update();
   }
