@@ -105,8 +105,7 @@ const faults: [string, (device: BrowserContext, other: BrowserContext) => Promis
       await eventually(hosted).not.toBe(1);
       await page.close();
       const next = await start(other);
-      const found = [await read(next), await read(next, '2')];
-      expect(found.sort()).toEqual([2, 70]);
+      expect(new Set([await read(next), await read(next, '2')])).toEqual(new Set([2, 70]));
     },
   ],
   [
