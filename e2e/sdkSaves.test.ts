@@ -1,6 +1,6 @@
 import { chromium, type Browser, type BrowserContext, type Page } from 'playwright';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
-import { decode } from '../src/game/framework/newestSave';
+import { Base64 } from '../src/core/utils/text/Base64';
 import { findChromium } from '../tools/chromium.mjs';
 import { buildSdk } from './buildSdk';
 import { startPortal, type PortalServer } from './portalServer';
@@ -25,6 +25,7 @@ const eventually = <T>(value: () => T): ReturnType<typeof expect.poll<T>> => exp
 async function start(context: BrowserContext): Promise<Page> {
   const page = await context.newPage();
   await page.goto(portal.address);
+  await page.waitForFunction(() => 'asc' in window && 'Quillfen' in window);
   await page.evaluate(async () => {
     const { asc, Quillfen } = window as any;
     const since = performance.now();
@@ -52,7 +53,7 @@ const save = (page: Page, ...money: number[]): Promise<void> =>
 /** The money that the portal has in the first slot. */
 function hosted(): number | undefined {
   const { user } = JSON.parse(portal.stored || '{}');
-  return (decode(user?.data ?? null) as any)?.TWCH_SAVE?.stat_money;
+  return user?.data && (Base64.decode(user.data).readObject() as any).TWCH_SAVE?.stat_money;
 }
 
 /** Plays on a device until the page is closed. Answers what the player found there. */
@@ -101,9 +102,10 @@ const faults: [string, (device: BrowserContext, other: BrowserContext) => Promis
       await save(page, 1);
       portal.state = 'up';
       await save(page, 2);
+      await eventually(hosted).not.toBe(1);
       await page.close();
-      expect(hosted()).toBe(70);
-      expect(await play(other)).toBe(70);
+      const next = await start(other);
+      expect(new Set([await read(next), await read(next, '2')])).toEqual(new Set([2, 70]));
     },
   ],
   [
@@ -138,13 +140,11 @@ const faults: [string, (device: BrowserContext, other: BrowserContext) => Promis
       const page = await start(device);
       expect(await read(page)).toBe(1);
       expect(await playAndSend(other, 2)).toBe(1);
-      portal.requests = [];
       await save(page, 3);
-      await eventually(() => portal.requests.join()).toContain('POST');
+      // One has found 1 more since, and the other 2.
+      await eventually(hosted).toBe(4);
       await page.close();
-      expect(hosted()).toBe(2);
-      // Then the longer game counts, for both.
-      expect(await playAndSend(other, 4, 5)).toBe(2);
+      expect(await playAndSend(other, 5)).toBe(4);
       expect(await play(device)).toBe(5);
     },
   ],
@@ -214,6 +214,37 @@ test.each(faults)('no progress is lost when %s', async (_, happen) => {
   const devices = [await browser.newContext(), await browser.newContext()] as const;
   await happen(...devices);
   for (const device of devices) await device.close();
+});
+
+/** A game that only knows texts. */
+const readText = (page: Page): Promise<string> => page.evaluate(() => (window as any).Quillfen.user.getData());
+async function write(page: Page, ...texts: string[]): Promise<void> {
+  for (const text of texts) await page.evaluate(data => (window as any).Quillfen.user.setData(data), text);
+}
+const hostedText = (): string => JSON.parse(portal.stored || '{}').user?.data;
+
+test('a game whose texts nobody can join keeps the last one', async () => {
+  const [device, other] = [await browser.newContext(), await browser.newContext()];
+  const page = await start(device);
+  await write(page, 'a', 'b', 'c');
+  await eventually(hostedText).toBe('c');
+  const elsewhere = await start(other);
+  expect(await readText(elsewhere)).toBe('c');
+  await write(elsewhere, 'd', 'e');
+  await eventually(hostedText).toBe('e');
+  // It was open all the time, and goes on with its own.
+  await write(page, 'f');
+  await eventually(hostedText).toBe('f');
+  portal.state = 'down';
+  await write(page, 'g');
+  await page.close();
+  const next = await start(device);
+  expect(await readText(next)).toBe('g');
+  portal.state = 'up';
+  await write(next, 'h');
+  await eventually(hostedText).toBe('h');
+  expect(await readText(await start(other))).toBe('h');
+  await Promise.all([device.close(), other.close()]);
 });
 
 test('a portal that never answers delays the start by ten seconds at most', async () => {

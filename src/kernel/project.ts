@@ -31,6 +31,8 @@ export interface TextStore {
   getItem(key: string): string | null | undefined;
   setItem(key: string, value: string): void;
   removeItem(key: string): void;
+  /** All texts under a key, where several places keep them: one may have missed what another has. */
+  getCopies?(key: string): string[];
 }
 
 export const project = {

@@ -42,15 +42,22 @@ export class SharedObject extends EventDispatcher {
 
   /** What is stored under a name; a new, empty object where nothing is, or nothing that can be read. */
   static getLocal(name: string, localPath: string | null = null, secure: boolean = false): SharedObject {
-    const prefix = as(localPath, String) || project.name;
     const shared = new SharedObject();
-    shared.__keyName = prefix ? `${prefix}-${name}` : String(name);
+    shared.__keyName = keyOf(name, localPath);
     const text = getLocalStorage().getItem(shared.__keyName);
     const entry = text ? decode(text) : null;
     if (text && !entry) logError('Error encountered while decoding LocalStorage entry. Resetting data.');
     if (entry && isObject(entry.value)) shared.data = entry.value;
     shared.objectEncoding = entry?.encoding ?? SharedObject.defaultObjectEncoding;
     return shared;
+  }
+
+  /** @internal The data of all copies that are stored under a name. */
+  static __getCopies(name: string, localPath: string | null): unknown[] {
+    const key = keyOf(name, localPath);
+    const store = getLocalStorage();
+    const texts = store.getCopies?.(key) ?? [store.getItem(key)];
+    return texts.map(text => text && decode(text)?.value);
   }
 
   /** There are no remote ones. */
@@ -115,6 +122,11 @@ export class SharedObject extends EventDispatcher {
   send(...values: any[]): void {}
   setDirty(propertyName: string): void {}
   setProperty(propertyName: string, value: any = null): void {}
+}
+
+function keyOf(name: string, localPath: string | null): string {
+  const prefix = as(localPath, String) || project.name;
+  return prefix ? `${prefix}-${name}` : String(name);
 }
 
 interface Entry {

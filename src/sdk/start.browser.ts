@@ -86,8 +86,8 @@ test('a game that began while the database was silent gives way to the one that 
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   const second = makeSdk().face;
   await hurry(second.initializeAsync(game));
-  expect(second.user.getData()).toBe('');
-  second.user.setData('new', (standing, other) => (other.length > standing.length ? other : standing));
+  expect(second.user.getData((one, other) => (other.length > one.length ? other : one))).toBe('');
+  second.user.setData('new');
   answer();
   await vi.waitUntil(() => second.user.getData() === 'longer');
   window.dispatchEvent(new Event('pagehide'));

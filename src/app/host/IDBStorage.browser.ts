@@ -1,5 +1,4 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { encode } from '../../game/framework/newestSave';
 import { IDBStorage } from './IDBStorage';
 
 const open = (): Promise<IDBStorage> =>
@@ -53,13 +52,10 @@ test('what changes before the texts are read stays changed', async () => {
   expect(await stored()).toEqual(['a=new']);
 });
 
-const saves = [4, 5, 6].map(number => encode({ save_number: number }));
 test.each([
   ['takes nothing', 'old', 'old', 'a save', 'a save'],
   ['was emptied by others', 'a save', null, 'a save', 'a save'],
   ['has taken a text since', 'a save', 'newer', 'a save', undefined],
-  ['has taken a save since', saves[1], saves[2], saves[1], undefined],
-  ['has lost the last saves', saves[1], saves[0], saves[1], saves[1]],
 ])('where the platform store %s, the database gives %5$j', async (_, then, later, text, found) => {
   const platform = { getItem: (): string | null => then! };
   vi.stubGlobal('localStorage', platform);

@@ -1,4 +1,3 @@
-import { decode, numberOf } from '../../game/framework/newestSave';
 import { Error, stackTraceOf } from '../../kernel/errors';
 import { logError, warn } from '../../kernel/log';
 import type { TextStore } from '../../kernel/project';
@@ -14,15 +13,10 @@ interface Pair {
   over?: string | null;
 }
 
-const numberIn = (text: string): number => numberOf(decode(text));
-
-/**
- * The platform's storage has taken a text since, which is newer. That others of the same site empty it means nothing, and what a killed
- * browser has left there is told by its number.
- */
+/** The platform's storage has taken a text since, which is newer. That others of the same site empty it means nothing. */
 function isOutdated({ n, v, over = null }: Pair): boolean {
   const text = platformStore.getItem(n);
-  return text !== null && text !== v && text !== over && numberIn(text) >= numberIn(v);
+  return text !== null && text !== v && text !== over;
 }
 
 const isMissing = (value: unknown): boolean => value === null || value === undefined;
@@ -61,6 +55,8 @@ export class IDBStorage implements TextStore {
   private readonly cache = new Map<string, Pair>();
   /** What has changed before the database was read, and is written then. */
   private early: Set<string> | null = new Set();
+  /** What the database had under these names. */
+  private readonly replaced = new Map<string, string>();
   private readonly databases = findDatabases();
   private connection: Promise<IDBDatabase> | null = null;
   /** The older Edge mixes up records that are written over others, so there each write replaces them all. */
@@ -88,9 +84,15 @@ export class IDBStorage implements TextStore {
     return pair && !isOutdated(pair) ? pair.v : undefined;
   }
 
+  /** All texts under a key, for whoever can make one of them. */
+  getCopies(key: string): string[] {
+    return [this.cache.get(key)?.v, this.replaced.get(key)].filter(text => text !== undefined);
+  }
+
   setItem(key: string, value: string): void {
     const n = checkKey(key);
     const v = String(value);
+    this.replaced.delete(n);
     if (this.cache.get(n)?.v === v) return;
     this.cache.set(n, { n, v, over: platformStore.getItem(n) });
     this.changed(n);
@@ -126,16 +128,12 @@ export class IDBStorage implements TextStore {
       request.onsuccess = () => {
         const cursor = request.result;
         if (!cursor) return resolve();
-        this.take(cursor.value as Pair);
+        const pair = cursor.value as Pair;
+        if (this.early!.has(pair.n)) this.replaced.set(pair.n, pair.v);
+        else this.cache.set(pair.n, pair);
         cursor.continue();
       };
     });
-  }
-
-  /** What has changed meanwhile stays, unless it goes on from an older save. */
-  private take(pair: Pair): void {
-    const mine = this.cache.get(pair.n);
-    if (mine ? numberIn(pair.v) > numberIn(mine.v) : !this.early!.has(pair.n)) this.cache.set(pair.n, pair);
   }
 
   private changed(name: string): void {

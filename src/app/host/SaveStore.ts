@@ -17,6 +17,11 @@ export class SaveStore implements TextStore {
     return this.database.getItem(key) ?? platformStore.getItem(key);
   }
 
+  /** A browser that was killed has lost the last texts in one place, and a database that came late those in the other. */
+  getCopies(key: string): string[] {
+    return [platformStore.getItem(key), ...this.database.getCopies(key)].filter(text => text !== null);
+  }
+
   setItem(key: string, text: string): void {
     const isStored = platformStore.setItem(key, text);
     this.database.setItem(key, text);

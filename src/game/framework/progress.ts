@@ -37,22 +37,31 @@ export interface Field {
   /** What a new game makes of it, and then a new run of a hero; undefined leaves it as it is. */
   readonly game?: number;
   readonly hero?: number;
+  /** What becomes of it where a game has gone on in two places: they are added up, the highest stays, or the latest. */
+  readonly joins: 'sum' | 'highest' | 'latest';
+  /** Fields that only fit each other. */
+  readonly group: string;
 }
+
+/** A soldier's class, look and weapon; a hero, and how far he has come. */
+const groupOf = (name: string): string =>
+  /^char\d/.exec(name)?.[0] ?? (/^(hero_(type|boost|spell)|mission_stage)/.test(name) ? 'run' : name);
 
 const row = (
   name: string,
-  [min, max]: readonly [number, number],
+  [min, max, joins = 'latest']: readonly [number, number, Field['joins']?],
   initial: number,
   game?: number,
   hero?: number,
-): Field => ({ name: name as FieldName, min, max, initial, game, hero });
+): Field => ({ name: name as FieldName, min, max, joins, group: groupOf(name), initial, game, hero });
 
 const numbered = (count: int, field: (digits: string, n: int) => Field): Field[] =>
   Array.from({ length: count }, (_, i) => field(twoDigits(i + 1), i + 1));
 
 const flag = [0, 1] as const;
-const level = [0, 3] as const;
-const count = [0, 0x7fffffff] as const;
+const unlocked = [0, 1, 'highest'] as const;
+const level = [0, 3, 'highest'] as const;
+const count = [0, 0x7fffffff, 'sum'] as const;
 /** What a new game gives to the four slots of the army, and four of each to the stock. */
 const firstSkins = [1, 13, 25, 37];
 
@@ -64,13 +73,13 @@ export const fields: readonly Field[] = [
   row('game_completed', flag, 0, undefined, 0),
   // −1 marks a slot that was erased.
   row('game_save_counter', [-1, count[1]], 0, 0),
-  row('stat_money', [0, 999999], 0, 0, 0),
+  row('stat_money', [0, 999999, 'sum'], 0, 0, 0),
   row('stat_total_battle', count, 0, 0),
   row('opt_show_health_bar', flag, 1, 1),
   row('opt_quality_setup', [0, 3], 3, 3),
   ...['battle', 'world', 'upgrade', 'formation'].map(page => row(`help_${page}`, flag, 0, 0)),
   ...numbered(10, n => row(`achive_${n}`, [0, 2], 0, 0)),
-  row('mission_stage', [1, 13], 1, 1, 1),
+  row('mission_stage', [1, 13, 'highest'], 1, 1, 1),
   ...[1, 2, 3].map(hero => row(`hero_${hero}_competed`, count, 0, 0)),
   row('hero_type', [1, 3], 1, 2, 1),
   ...['attack', 'defense', 'mana'].map(boost => row(`hero_boost_${boost}`, level, 0, 0, 0)),
@@ -80,7 +89,9 @@ export const fields: readonly Field[] = [
     row(`char${i + 1}_skin`, [1, kinds.look.count], 1, skin),
     row(`char${i + 1}_weapon`, [1, 16], 1, 1),
   ]),
-  ...numbered(16, (digits, n) => row(`unlock_class${digits}`, flag, n <= kinds.class.count ? 1 : 0, n === 1 ? 1 : 0)),
+  ...numbered(16, (digits, n) =>
+    row(`unlock_class${digits}`, unlocked, n <= kinds.class.count ? 1 : 0, n === 1 ? 1 : 0),
+  ),
   ...numbered(kinds.look.room, (digits, n) =>
     row(`stock_skin${digits}`, count, n <= 32 ? 1 : 0, firstSkins.includes(n) ? 4 : 0),
   ),

@@ -5,7 +5,6 @@ import { SharedObject } from '../../net/SharedObject';
 import { pageStorage } from '../../testing/pageStorage';
 import { Quillfen } from '../../wrapper/Quillfen';
 import { DataManager } from './DataManager';
-import { mergeSaves } from './newestSave';
 import { fields } from './progress';
 import { SharedObjectProxy } from './SharedObjectProxy';
 
@@ -74,20 +73,6 @@ test.each(['the device', 'the host'])('a game comes back from %s as it was saved
   expect(load('TWCH_SAVE2').found).toBe(false);
 });
 
-const save5 = { save_number: 5, save_owner: 'Ann' };
-test.each([
-  ['a higher number', save5, { save_number: 6 }, true],
-  ['the same number', save5, { save_number: 5, stat_money: 9 }, false],
-  ['a slot that was erased since', save5, { save_number: 6, game_save_counter: -1 }, true],
-  ["another player's", save5, { save_number: 9, save_owner: 'Bob' }, false],
-  ["another player's in an empty place", {}, { save_number: 9, save_owner: 'Bob' }, true],
-  ['an empty store', { stat_money: 0 }, {}, false],
-  ['more battles, from before saves were numbered', { stat_total_battle: 2 }, { stat_total_battle: 3 }, true],
-])('where copies of a slot meet, %s counts: %4$s', (_, standing, other, counts) => {
-  const merged = Base64.decode(mergeSaves(encode({ TWCH_SAVE: standing }), encode({ TWCH_SAVE: other }))).readObject();
-  expect(merged).toEqual({ TWCH_SAVE: counts ? other : standing });
-});
-
 test('two pages with the same game lose nothing that either has earned, and the host hears of it', () => {
   const page = save({ stat_money: 1 });
   const other = load().record;
@@ -95,12 +80,13 @@ test('two pages with the same game lose nothing that either has earned, and the 
   // It has stood open meanwhile, and adds its three to what the other has reached.
   Object.assign(page, { stat_money: 4 }).saveData();
   connectHost();
-  hosted = encode({ TWCH_SAVE: { ...save5, stat_money: 9, save_number: 2 } });
   expect(load().record.stat_money).toBe(6);
   // The host hears of what it has missed.
   expect(hostStores().TWCH_SAVE.stat_money).toBe(6);
 });
 
+const began = { mission_stage: 3, stat_total_battle: 3, stat_money: 100, stock_skin05: 1, stock_skin06: 1 };
+const wear = (skin: number) => ({ char1_skin: skin, stock_skin01: 5, [`stock_skin0${skin}`]: 0 });
 test.each<[string, Partial<DataManager>, Partial<DataManager>, Partial<DataManager>]>([
   [
     'an option',
@@ -114,18 +100,52 @@ test.each<[string, Partial<DataManager>, Partial<DataManager>, Partial<DataManag
     { mission_stage: 6, stat_total_battle: 7 },
     { mission_stage: 6, stat_total_battle: 8 },
   ],
-  ['a purchase', { stat_money: 20, stock_skin05: 1 }, { stat_money: 500 }, { stat_money: 420, stock_skin05: 1 }],
+  ['a purchase', { stat_money: 20, stock_skin07: 1 }, { stat_money: 500 }, { stat_money: 420, stock_skin07: 1 }],
+  ['the same gold again', { stat_money: 0 }, { stat_money: 20 }, { stat_money: 0 }],
   [
-    'nothing, where the other has begun anew',
-    {},
-    { mission_stage: 1, stat_total_battle: 0 },
-    { mission_stage: 3, stat_total_battle: 3 },
+    'another look of the same soldier',
+    wear(5),
+    wear(6),
+    { char1_skin: 6, stock_skin05: 1, stock_skin06: 0, stock_skin01: 5 },
   ],
+  ['nothing', {}, { char1_class: 2, char1_weapon: 3 }, { char1_class: 2, char1_weapon: 3 }],
 ])('an old page that saves %s leaves the progress of a newer one', (_, here, there, joined) => {
-  const page = save({ mission_stage: 3, stat_total_battle: 3, stat_money: 100 });
+  const page = save(began);
   Object.assign(load().record, there).saveData();
   Object.assign(page, here).saveData();
   expect(load().record).toMatchObject(joined);
+});
+
+test('a new run stays, with what an old page still wins', () => {
+  const page = save(began);
+  const { record } = load();
+  record.resetGameHeroData();
+  Object.assign(record, { hero_type: 3 }).saveData();
+  Object.assign(page, { mission_stage: 4, stat_money: 150, stat_total_battle: 4 }).saveData();
+  expect(load().record).toMatchObject({ hero_type: 3, mission_stage: 1, stat_money: 50, stat_total_battle: 4 });
+});
+
+test('two games that were begun in the same slot both stay, and each page goes on with its own', () => {
+  const computer = save({ stat_total_battle: 4, stat_money: 40 });
+  const there = SharedObject.getLocal('TWCH_SAVE').data;
+  device.clear();
+  restart();
+  const phone = save({ stat_total_battle: 1, stat_money: 10 });
+  connectHost();
+  hosted = encode({ TWCH_SAVE: there });
+  Object.assign(phone, { stat_total_battle: 2, stat_money: 20 }).saveData();
+  expect([load().record.stat_money, load('TWCH_SAVE2').record.stat_money]).toEqual([40, 20]);
+  expect([computer.saveFileName, phone.saveFileName]).toEqual(['TWCH_SAVE', 'TWCH_SAVE2']);
+});
+
+test('an erased game comes back only where somebody goes on with it, and in an empty slot', () => {
+  const page = save(began);
+  load().record.deleteData();
+  save({ stat_money: 7, stat_total_battle: 9 });
+  page.saveData();
+  expect([load().record.stat_money, load('TWCH_SAVE2').found]).toEqual([7, false]);
+  Object.assign(page, { stat_money: 101 }).saveData();
+  expect([load().record.stat_money, load('TWCH_SAVE2').record.stat_money]).toEqual([7, 101]);
 });
 
 test('an erased slot is empty, and can be used again', () => {

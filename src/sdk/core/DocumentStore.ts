@@ -7,9 +7,9 @@ export type Json = Record<string, unknown>;
 
 const SAVE_INTERVAL_MS = 3000;
 /** The start doesn't wait longer for a database. */
-const DATABASE_LIMIT_MS = 1500;
+export const DATABASE_LIMIT_MS = 1500;
 
-const isObject = (value: unknown): value is Json =>
+export const isObject = (value: unknown): value is Json =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
 
 /** A document's text, or nothing where it isn't one. */
@@ -40,6 +40,8 @@ export class DocumentStore {
   /** Until the stored document is there: what is changed then is changed again in that one. */
   private early: (() => void)[] | null = [];
   private hasStarted = false;
+  /** Until the database has told what it holds, nothing may take the place of that. */
+  private isRead = false;
   /** There is something that isn't saved. */
   private isChanged = false;
   private timer = 0;
@@ -105,8 +107,7 @@ export class DocumentStore {
 
   /** A page that has nothing new writes nothing: another one may have gone on from there. */
   protected saveOnDevice(): void {
-    // Before the database was read, this would hide what it holds.
-    if (this.early || !this.isChanged || !this.canSave()) return;
+    if (!this.isRead || !this.isChanged || !this.canSave()) return;
     this.isChanged = false;
     this.database!.setItem(this.slot, this.getDocumentText());
   }
@@ -143,11 +144,19 @@ export class DocumentStore {
 
   /** Goes on from a document, or from what the device has. Where the database answers late, that follows then. */
   protected async start(document: Json | null = null): Promise<void> {
-    if (document) return this.goOnFrom(document);
-    const stored = this.database!.loadAsync().then(() => this.goOnFrom(this.readDevice() ?? {}));
-    await withLimit(stored, DATABASE_LIMIT_MS, () => {});
+    if (document) this.goOnFrom(document);
+    const read = this.database!.loadAsync().then(() => {
+      const stored = this.readDevice();
+      this.isRead = true;
+      if (!document) this.goOnFrom(stored ?? {});
+      else if (stored) this.meet(stored);
+    });
+    await withLimit(read, DATABASE_LIMIT_MS, () => {});
     this.hasStarted = true;
   }
+
+  /** The device has a document beside the one with which the start goes on. */
+  protected meet(document: Json): void {}
 
   private goOnFrom(document: Json): void {
     this.document = document;
@@ -162,7 +171,7 @@ export class DocumentStore {
   }
 
   /** The stored document. One that can't be read is kept under a name of its own. */
-  private readDevice(): Json | null {
+  protected readDevice(): Json | null {
     const text = this.database!.getItem(this.slot);
     const found = parseDocument(text);
     if (text && !found) this.keepDamaged(text);

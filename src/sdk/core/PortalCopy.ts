@@ -1,12 +1,11 @@
 import type { Sdk } from '../Sdk';
-import { parseDocument, valueAt, type Json } from './DocumentStore';
+import { parseDocument, type Json } from './DocumentStore';
+import { progressOf } from './joinProgress';
 import type { Storage } from './Storage';
 import { LIMIT_MS, withLimit } from './withLimit';
 
 /** For so long nobody else is expected to write. */
 const FRESH_MS = 60_000;
-
-const progressOf = (document: Json): string => String(valueAt(document, 'user.data') || '');
 
 /** The portal's copy of the player's document, to which other devices write as well. Nothing is sent before it has told what it has. */
 export class PortalCopy {
@@ -14,6 +13,7 @@ export class PortalCopy {
   /** What was there then. Nobody tells whether something has arrived that was sent since. */
   private progress = '';
   private isAsking = false;
+  private hasFailed = false;
 
   constructor(
     private readonly sdk: Sdk,
@@ -25,12 +25,21 @@ export class PortalCopy {
     const fail = (): never => {
       throw new Error('The portal does not answer');
     };
-    const text = await withLimit(this.sdk.adapter.loadUserDataAsync(), LIMIT_MS, fail);
+    const text = await withLimit(this.sdk.adapter.loadUserDataAsync(), LIMIT_MS, fail).catch((error: unknown) => {
+      this.hasFailed = true;
+      throw error;
+    });
+    this.hasFailed = false;
     const found = parseDocument(text);
     if (text && !found) this.storage.keepDamaged(text);
     this.answeredAt = Date.now();
-    this.progress = progressOf(found ?? {});
+    this.progress = progressOf(found ?? {}).data;
     return this.progress ? found : null;
+  }
+
+  /** Whether what it is sent will be there, as far as is known. */
+  get isKeeping(): boolean {
+    return !!this.sdk.adapter.portal.keepsProgress && !this.hasFailed;
   }
 
   /** Sends the document, with what the player has reached elsewhere meanwhile. */
@@ -38,7 +47,8 @@ export class PortalCopy {
     if (this.isAsking) return;
     this.isAsking = true;
     try {
-      if (await this.read()) this.storage.addUserData(this.progress);
+      const found = await this.read();
+      if (found) this.storage.meet(found);
       this.send();
     } catch {
       // The next save asks again.
@@ -46,9 +56,14 @@ export class PortalCopy {
     this.isAsking = false;
   }
 
+  /** It has told that it has the game's text. */
+  get isUpToDate(): boolean {
+    return this.storage.getUserData() === this.progress;
+  }
+
   /** A page that closes has no time to ask. One that was only left open has nothing to tell. */
   updateLast(): void {
-    if (this.storage.getUserData() === this.progress) return;
+    if (this.isUpToDate) return;
     if (Date.now() - this.answeredAt < FRESH_MS) this.send();
     else void this.update();
   }

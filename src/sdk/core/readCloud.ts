@@ -6,10 +6,13 @@ import { parseDocument, type Json } from './DocumentStore';
 import { fetchReply, SdkMethod } from './SdkLoader';
 import { LIMIT_MS } from './withLimit';
 
+/** Whom a link names. */
+export const linkedPlayer = (): string | null => new URLSearchParams(location.search).get('user_id');
+
 /** The document of the player whom a link names: his game is to go on here. */
 export async function readCloud({ adapter, settings }: Sdk): Promise<Json | null> {
   const url = below(settings.partnerCloud, '/get/');
-  const player = new URLSearchParams(location.search).get('user_id');
+  const player = linkedPlayer();
   if (!url || !player || phone() || !adapter.portal.isPartners) return null;
   const reply = await fetchReply(
     {

@@ -1,6 +1,8 @@
 import type { Rectangle } from '../../core/geom/Rectangle';
 import { definitionOf, type Fn } from '../../kernel/class';
 
+/** Makes one text of two copies of the player's progress. */
+export type Merge = (one: string, other: string) => string;
 export type Progress = (progress: number, isOver?: boolean) => void;
 
 /** The host's SDK as the page offers it. Answers come from outside: each is checked before it is passed on. */
@@ -23,8 +25,8 @@ export interface HostSDK {
     getID(): unknown;
     getName(): unknown;
     getPhoto(): unknown;
-    getData(): unknown;
-    setData(data: string | null, merge?: (standing: string, other: string) => string): unknown;
+    getData(merge?: Merge): unknown;
+    setData(data: string | null): unknown;
   };
   ui: {
     openElement(element: string | null): unknown;

@@ -1,5 +1,5 @@
 import { as3 } from '../../kernel/class';
-import { textOf } from './HostSDK';
+import { textOf, type Merge } from './HostSDK';
 import { LibInit } from './LibInit';
 
 /** The player, and a text that the host keeps for him. */
@@ -21,12 +21,13 @@ export class User {
     return LibInit.lib ? textOf(LibInit.lib.user.getPhoto()) : '';
   }
 
-  getData(): string | null {
-    return LibInit.lib ? textOf(LibInit.lib.user.getData()) : '';
+  /** Where the player has gone on in two places, `merge` makes one text of both. */
+  getData(...merge: [Merge?]): string | null {
+    return LibInit.lib ? textOf(LibInit.lib.user.getData(...merge)) : '';
   }
 
-  /** `merge` makes one text of the one that the host has, perhaps from elsewhere, and this one. Answers whether the host keeps it. */
-  setData(data: string | null, ...merge: [((standing: string, other: string) => string)?]): boolean {
-    return LibInit.lib?.user.setData(textOf(data), ...merge) === true;
+  /** Answers whether the host keeps it. */
+  setData(data: string | null): boolean {
+    return LibInit.lib?.user.setData(textOf(data)) === true;
   }
 }

@@ -1,0 +1,53 @@
+import { expect, test } from 'vitest';
+import { seeded } from '../../testing/seeded';
+import { beginGame, clearRun, findGame, goOn, newId, type Values } from './gameSave';
+import { joinStores } from './joinSaves';
+import { fields } from './progress';
+
+const fresh = Object.fromEntries(fields.map(({ name, initial, game = initial }) => [name, game])) as Values;
+const gameIn = (stores: object) => findGame(Object.values(stores)[0], 'TWCH_SAVE')!;
+
+/** Three devices play the same game and meet now and then. Answers what each has, how many battles were won, and the gold of the last run. */
+function play(seed: number): { copies: object[]; wins: number } {
+  const draw = seeded(seed);
+  const begun = { TWCH_SAVE: beginGame(fresh, null, newId()) };
+  const copies: object[] = [begun, begun, begun];
+  const pages = copies.map(newId);
+  let wins = 0;
+  for (let step = 0; step < 30; step++) {
+    const [here, there] = [Math.floor(draw() * 3), Math.floor(draw() * 3)];
+    const game = gameIn(copies[here]!);
+    const { stat_total_battle, stat_money, mission_stage } = game;
+    const deed = draw();
+    if (deed < 0.4) copies[here] = joinStores([copies[here], copies[there]]);
+    else if (deed < 0.45)
+      copies[here] = { TWCH_SAVE: goOn(clearRun(game), { ...game, stat_money: 0, mission_stage: 1 }, pages[here]!) };
+    else if (deed < 0.6)
+      copies[here] = { TWCH_SAVE: goOn(game, { ...game, hero_type: 1 + there, char1_class: 1 + there }, pages[here]!) };
+    else {
+      const won = {
+        stat_total_battle: stat_total_battle + 1,
+        stat_money: stat_money + 10,
+        mission_stage: Math.min(13, mission_stage + 1),
+      };
+      copies[here] = { TWCH_SAVE: goOn(game, { ...game, ...won }, pages[here]!) };
+      wins++;
+    }
+  }
+  return { copies, wins };
+}
+
+test('copies make the same game in whatever order they meet, and none of its battles is lost or counts twice', () => {
+  for (let seed = 1; seed <= 200; seed++) {
+    const { copies, wins } = play(seed);
+    const [a, b, c] = copies;
+    const joined = joinStores(copies);
+    expect(gameIn(joined).stat_total_battle, `seed ${seed}`).toBe(wins);
+    for (const order of [
+      [c, b, a],
+      [joinStores([b, a]), joinStores([c, a])],
+      [joined, a, joined],
+    ])
+      expect(joinStores(order), `seed ${seed}`).toEqual(joined);
+  }
+});
