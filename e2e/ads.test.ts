@@ -135,7 +135,14 @@ function look(): string {
   return JSON.stringify([display.Stage.sFrameNumber, sounds, places]);
 }
 
-test('a battle is left for a question and for a late ad, and found again as it was', async () => {
+/** Runs on the page: an ad goes without a word, and the player thinks about it for ten seconds. */
+function forgetAd(): void {
+  const now = performance.now.bind(performance);
+  performance.now = () => now() + 10_000;
+  document.getElementById('vendors_ad')!.remove();
+}
+
+test('a battle is left for a question and for late ads, and found again as it was', async () => {
   const prepare = (page: Page): Promise<unknown> =>
     page.addInitScript(() => {
       Object.assign(window, { phoneBridge: {} });
@@ -150,9 +157,11 @@ test('a battle is left for a question and for a late ad, and found again as it w
     page.evaluate(() => document.dispatchEvent(new Event('backbutton', { cancelable: true })));
   // Nobody waits for this ad any more when it opens.
   await page.evaluate(() => (window as unknown as Globals).Quillfen.game.endAsync('win'));
+  const openAd = (): Promise<void> => page.evaluate(() => (window as unknown as Globals).openAd());
   for (const [leave, comeBack] of [
     [pressBack, () => page.getByText('No', { exact: true }).click()],
-    [() => page.evaluate(() => (window as unknown as Globals).openAd()), () => page.click('#vendors_ad')],
+    [openAd, () => page.evaluate(forgetAd).then(() => page.mouse.click(500, 20))],
+    [openAd, () => page.click('#vendors_ad')],
   ] as const) {
     await leave();
     // The sound card plays on for a moment.
@@ -164,6 +173,9 @@ test('a battle is left for a question and for a late ad, and found again as it w
     await comeBack();
     await page.waitForFunction(`(${look.toString()})() !== ${JSON.stringify(left)}`);
     await page.waitForFunction(() => (window as unknown as Globals).flash.media.Sound.__getCtx().state === 'running');
+    expect(await page.evaluate(() => (window as unknown as Globals).flash.media.SoundMixer.soundTransform.volume)).toBe(
+      1,
+    );
   }
   expect(complaints).toEqual([]);
   await page.close();
