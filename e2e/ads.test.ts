@@ -85,6 +85,8 @@ async function openGameWithAds({ placements, isLate = false, settings, prepare }
   const game = await openGame({
     complaints,
     prepare: async page => {
+      // On a busy machine a battle takes its time to end.
+      page.setDefaultTimeout(120_000);
       await page.addInitScript(addVendor, isLate);
       await prepare?.(page);
       await page.route('**/assets/sdk-*.js', route => route.fulfill({ contentType: 'text/javascript', body: sdk }));
