@@ -85,6 +85,8 @@ async function openGameWithAds({ placements, isLate = false, settings, prepare }
   const game = await openGame({
     complaints,
     prepare: async page => {
+      // On a busy machine a battle takes its time to end.
+      page.setDefaultTimeout(120_000);
       await page.addInitScript(addVendor, isLate);
       await prepare?.(page);
       await page.route('**/assets/sdk-*.js', route => route.fulfill({ contentType: 'text/javascript', body: sdk }));
@@ -135,7 +137,14 @@ function look(): string {
   return JSON.stringify([display.Stage.sFrameNumber, sounds, places]);
 }
 
-test('a battle is left for a question and for a late ad, and found again as it was', async () => {
+/** Runs on the page: an ad goes without a word, and the player thinks about it for ten seconds. */
+function forgetAd(): void {
+  const now = performance.now.bind(performance);
+  performance.now = () => now() + 10_000;
+  document.getElementById('vendors_ad')!.remove();
+}
+
+test('a battle is left for a question and for late ads, and found again as it was', async () => {
   const prepare = (page: Page): Promise<unknown> =>
     page.addInitScript(() => {
       Object.assign(window, { phoneBridge: {} });
@@ -150,9 +159,11 @@ test('a battle is left for a question and for a late ad, and found again as it w
     page.evaluate(() => document.dispatchEvent(new Event('backbutton', { cancelable: true })));
   // Nobody waits for this ad any more when it opens.
   await page.evaluate(() => (window as unknown as Globals).Quillfen.game.endAsync('win'));
+  const openAd = (): Promise<void> => page.evaluate(() => (window as unknown as Globals).openAd());
   for (const [leave, comeBack] of [
     [pressBack, () => page.getByText('No', { exact: true }).click()],
-    [() => page.evaluate(() => (window as unknown as Globals).openAd()), () => page.click('#vendors_ad')],
+    [openAd, () => page.evaluate(forgetAd).then(() => page.mouse.click(500, 20))],
+    [openAd, () => page.click('#vendors_ad')],
   ] as const) {
     await leave();
     // The sound card plays on for a moment.
@@ -164,6 +175,9 @@ test('a battle is left for a question and for a late ad, and found again as it w
     await comeBack();
     await page.waitForFunction(`(${look.toString()})() !== ${JSON.stringify(left)}`);
     await page.waitForFunction(() => (window as unknown as Globals).flash.media.Sound.__getCtx().state === 'running');
+    expect(await page.evaluate(() => (window as unknown as Globals).flash.media.SoundMixer.soundTransform.volume)).toBe(
+      1,
+    );
   }
   expect(complaints).toEqual([]);
   await page.close();

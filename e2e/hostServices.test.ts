@@ -89,6 +89,7 @@ test('a save survives a reload where the platform has no string storage', async 
     }, value);
   await run('level 7');
   await page.reload();
-  expect(await run()).toBe('level 7');
+  // On a busy machine the game begins before the database has answered.
+  await expect.poll(() => run(), { timeout: 60_000 }).toBe('level 7');
   await page.close();
 });

@@ -178,6 +178,21 @@ test('once there is a newer copy, it serves the game', async () => {
   await expect(sdk.face.game.endAsync('win')).rejects.toBeUndefined();
 });
 
+test('a player who gets to the game ends whatever silence was forgotten, in all copies', async () => {
+  const clone = makeSdk();
+  const sdk = makeSdk();
+  const heard: string[] = [];
+  for (const event of ['mute', 'unmute']) sdk.face.on(event, () => heard.push(event));
+  sdk.hub.reregister(clone.face);
+  sdk.clone = clone.face;
+  for (const reason of ['ad', 'late ad'] as const) clone.muting.set(reason, true);
+  heard.length = 0;
+  sdk.face.game.resume();
+  expect(heard).toContain('unmute');
+  clone.muting.set('late ad', true);
+  expect(heard.pop()).toBe('mute');
+});
+
 test('a newer copy gets the place that the game has named meanwhile', async () => {
   const [clone, sdk, root] = [makeSdk(), makeSdk(), document.createElement('div')];
   const downloaded = sdk.face.downloadAsync(URL.createObjectURL(new Blob([''])), 0, newGame());

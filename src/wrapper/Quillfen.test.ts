@@ -138,14 +138,20 @@ test('the host silences the game until it listens itself; then it hears again wh
 });
 
 test('the game stands still under what the host has in front of it', async () => {
-  const { fire } = fakeSDK({ initializeAsync: Promise.resolve() });
+  const { asked, fire } = fakeSDK({ initializeAsync: Promise.resolve() });
   const host = await facade();
   const { current } = await import('../kernel/current');
+  const { SoundMixer } = await import('../media/SoundMixer');
   const set = vi.fn();
-  current.stage = { __getBodyInternal() {}, __standstill: { set } } as never;
+  const standstill = { set, onForgotten() {} };
+  current.stage = { __getBodyInternal() {}, __standstill: standstill } as never;
   host.initializeAsync('game');
   for (const event of ['pause', 'mute', 'resume', 'unmute']) fire(event);
   expect(set.mock.calls).toEqual([['pause', true], ['mute', true], ['pause', false], ['mute', false]]); // prettier-ignore
+  fire('mute');
+  standstill.onForgotten();
+  // The host has to know, or else it takes the game for silent when its next ad comes.
+  expect([set.mock.lastCall, SoundMixer.soundTransform.volume, asked.pop()]).toEqual([['mute', false], 1, ['game.resume']]); // prettier-ignore
   current.stage = null;
 });
 

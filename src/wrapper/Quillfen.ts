@@ -73,12 +73,15 @@ export class Quillfen {
   static initializeAsync(applicationID: string): Promise {
     const sdk = LibInit.lib;
     if (!sdk) return new Promise();
-    sdk.on('mute', () => this.muteGame());
-    sdk.on('unmute', () => this.unmuteGame());
     for (const [reason, end] of interruptions) {
-      sdk.on(reason, () => current.stage?.__standstill.set(reason, true));
-      sdk.on(end, () => current.stage?.__standstill.set(reason, false));
+      sdk.on(reason, () => this.interrupt(reason, true));
+      sdk.on(end, () => this.interrupt(reason, false));
     }
+    if (current.stage)
+      current.stage.__standstill.onForgotten = () => {
+        for (const [reason] of interruptions) this.interrupt(reason, false);
+        sdk.game.resume();
+      };
     return survive(sdk.initializeAsync(textOf(applicationID)));
   }
 
@@ -124,6 +127,13 @@ export class Quillfen {
   static moreGames(): void {
     if (LibInit.lib) LibInit.lib.moreGames();
     else if (this.homePage) navigateToURL(new URLRequest(this.homePage));
+  }
+
+  /** All that begins and ends with a reason of the host's, so that picture and sound always agree. */
+  private static interrupt(reason: (typeof interruptions)[number][0], isThere: boolean): void {
+    if (reason === 'mute' && isThere) this.muteGame();
+    if (reason === 'mute' && !isThere) this.unmuteGame();
+    current.stage?.__standstill.set(reason, isThere);
   }
 
   private static muteGame(): void {

@@ -17,6 +17,8 @@ const TRUST_MS = 10_000;
  * exactly where it was.
  */
 export class Standstill {
+  /** The host has forgotten to say that the game can go on. Whoever listens to the host does now what it would do at its word. */
+  onForgotten: () => void = () => {};
   private readonly reasons = new Set<StandstillReason>();
   private since = 0;
 
@@ -43,8 +45,7 @@ export class Standstill {
 
   /** Somebody has touched the canvas itself. */
   touched(): void {
-    if (performance.now() - this.since < TRUST_MS) return;
-    for (const reason of this.reasons) if (reason !== 'hidden') this.set(reason, false);
+    if (this.isOn && this.isInSight && performance.now() - this.since >= TRUST_MS) this.onForgotten();
   }
 
   private begin(reason: StandstillReason): void {

@@ -190,6 +190,7 @@ describe('a game with something of its host in front', () => {
 
   test('goes on with a touch if the host has forgotten it', () => {
     const now = vi.spyOn(performance, 'now').mockReturnValue(1000);
+    standstill.onForgotten = () => standstill.set('pause', false);
     standstill.set('pause', true);
     const touch = (time: number): boolean => {
       now.mockReturnValue(time);

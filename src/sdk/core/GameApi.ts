@@ -67,7 +67,10 @@ export function makeGameApi(sdk: Sdk): GameApi {
       setState(GameState.IDLE);
     },
     pause: () => setState(GameState.PAUSE),
-    resume: () => setState(GameState.PLAY),
+    resume() {
+      sdk.muting.clear();
+      setState(GameState.PLAY);
+    },
     getState: () => state,
     get pauseIsExpected() {
       return !!adapter.portal.pausesGame || adapter.isLeaderboardEnabled() || !!sdk.adManager?.isPauseExpected();

@@ -28,4 +28,9 @@ export class Muting {
     if (isMuted !== wasMuted && (isMuted || !page.Quillfen?.isMuted))
       this.sdk.hub.dispatch(isMuted ? Event.MUTE : Event.UNMUTE);
   }
+
+  /** The player has got to the game: nothing is in front of it, whatever was said. */
+  clear(): void {
+    for (const reason of ['ad', ...this.reasons] as const) this.set(reason, false);
+  }
 }

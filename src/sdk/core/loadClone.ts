@@ -2,7 +2,7 @@ import { page } from '../page';
 import type { Quillfen } from '../face';
 import type { Sdk } from '../Sdk';
 import { isListed } from './addresses';
-import { removeScriptElement } from './ByteUtils';
+import { runScript } from './runScript';
 import { LIMIT_MS, withLimit } from './withLimit';
 
 const withoutScheme = (address: string): string => address.replace(/https?:\/\//g, '');
@@ -16,20 +16,6 @@ function offersAll(candidate: unknown, model: object): boolean {
       (typeof member !== 'function' || typeof found[name] === 'function') &&
       (typeof member !== 'object' || !member || Array.isArray(member) || offersAll(found[name], member as object)),
   );
-}
-
-function runScript(address: string): Promise<void> {
-  const script = document.createElement('script');
-  const loaded = new Promise<void>((resolve, reject) => {
-    script.onload = () => resolve();
-    script.onerror = reject;
-  });
-  script.src = `${address}?r=${Math.floor(50_000 + Math.random() * 100_000)}`;
-  document.body.append(script);
-  const giveUp = (): never => {
-    throw new Error(`${address} does not answer`);
-  };
-  return withLimit(loaded, LIMIT_MS, giveUp).finally(() => removeScriptElement(script));
 }
 
 /**
@@ -47,7 +33,8 @@ export async function loadClone(sdk: Sdk): Promise<Quillfen | null> {
   if (isThere) return null;
   page.__QuillfenInited = true;
   try {
-    await runScript(address);
+    const fresh = `${address}?r=${Math.floor(50_000 + Math.random() * 100_000)}`;
+    await withLimit(runScript(fresh), LIMIT_MS, () => {});
   } catch {
     return null;
   } finally {

@@ -1,3 +1,4 @@
+import { runScript } from '../core/runScript';
 import type { Sdk } from '../Sdk';
 import { pageObject, PortalConsole } from './PortalConsole';
 import { readConfig } from './readConfig';
@@ -27,7 +28,7 @@ export class GameDistributionConsole extends PortalConsole {
     const onEvent = ({ name }: { name: string }): void => this.hear(name);
     Object.assign(globalThis, { GD_OPTIONS: { gameId, onEvent } });
     if (!document.getElementById(SCRIPT_ID))
-      document.head.append(Object.assign(document.createElement('script'), { id: SCRIPT_ID, src: script }));
+      await runScript(script, { attributes: { id: SCRIPT_ID }, keepsElement: true });
     return started;
   }
 

@@ -8,17 +8,24 @@ import type { Settings } from '../settings';
 interface Options {
   settings?: Partial<Settings>;
   ads?: Partial<AdManager>;
+  makeAdManager?: (sdk: Sdk) => AdManager;
   /** "iwin" and others. */
   portal?: string;
   isPhoneBuild?: boolean;
 }
 
 /** A copy of the SDK that serves the page of the test. What it shows goes with that. */
-export function makeSdk({ settings, ads, portal, isPhoneBuild }: Options = {}): Sdk {
+export function makeSdk({
+  settings,
+  ads,
+  makeAdManager = () => ({ ...makeNoAds(), ...ads }),
+  portal,
+  isPhoneBuild,
+}: Options = {}): Sdk {
   const portalHosts: Record<string, string> = portal ? { [location.hostname]: portal } : {};
   const sdk = new Sdk({
     settings: { ...defaults, portalHosts, ...settings },
-    makeAdManager: () => ({ ...makeNoAds(), ...ads }),
+    makeAdManager,
     isPhoneBuild,
   });
   page.Quillfen = sdk.face;

@@ -194,7 +194,8 @@ export class ImaEngine implements AdEngine {
     on(Type.COMPLETE, () => this.end(AdStatus.COMPLETED, 'ad shown succesfully'));
     for (const type of [Type.SKIPPED, Type.USER_CLOSE])
       on(type, () => this.end(AdStatus.USER_CLOSED, 'User closed ad'));
-    if (resumeReport) on(Type.CONTENT_RESUME_REQUESTED, () => this.end(AdStatus.USER_CLOSED, resumeReport));
+    // A player who leaves early is told before.
+    if (resumeReport) on(Type.CONTENT_RESUME_REQUESTED, () => this.end(AdStatus.COMPLETED, resumeReport));
   }
 
   private play(): void {

@@ -1,3 +1,4 @@
+import { runVendorScript } from '../loadVendorScript';
 import type { AdConfig } from '../provider';
 import { getConfigValue } from '../provider';
 import { ImaEngine } from './ImaEngine';
@@ -9,12 +10,10 @@ export class SmartAdServerEngine extends ImaEngine {
   override initialize(config: AdConfig): void {
     super.initialize(config);
     const { hosts, sdk } = this.host;
-    if (!hosts.script?.startsWith('https://') || sdk.adapter.portal.isPartners || this.hasScript) return;
+    if (!hosts.script || sdk.adapter.portal.isPartners || this.hasScript) return;
     this.hasScript = true;
     const [page, insertion] = ['scriptPage', 'insertion'].map(key => getConfigValue(config, key));
-    const script = document.createElement('script');
-    script.async = true;
-    script.src = `${hosts.script}/ac?pgid=${page}&insid=${insertion}&tmstp=${Math.round(Math.random() * 1e10)}&out=js`;
-    document.head.append(script);
+    const address = `${hosts.script}/ac?pgid=${page}&insid=${insertion}&tmstp=${Math.round(Math.random() * 1e10)}&out=js`;
+    runVendorScript(address, { keepsElement: true }).catch(() => {});
   }
 }

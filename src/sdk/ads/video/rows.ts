@@ -64,8 +64,9 @@ const rows: Record<string, VideoRow> = {
     closeButton: afterFirstLoad,
   },
   pubnx: {
-    // The vendor gives a whole tag, with names of its own.
+    // The vendor gives a whole tag.
     tag: config => getConfigValue(config, 'vzId').replace(/\[KEY\]/g, '[vzId]'),
+    names: ['vzId', 'PAGE_URL', 'WIDTH', 'HEIGHT', 'CACHE_BUSTERS'],
     needs: ['vzId'],
     closeButton: afterFirstLoad,
   },

@@ -14,6 +14,8 @@ export interface TagRow {
   readonly entries?: readonly string[];
   /** For values that the configuration can have. */
   readonly defaults?: Readonly<Record<string, string>>;
+  /** The only names that are filled in, where the ad server's owner has written the tag: others are for whoever reads it. */
+  readonly names?: readonly string[];
 }
 
 /** What a tag is made for. */
@@ -71,7 +73,7 @@ function isAllowed(tag: string, hosts: readonly string[]): boolean {
 
 export function makeTag(host: EngineHost, row: TagRow, use: TagUse): string {
   const { config, placement } = use;
-  const { defaults = {}, entries = ['midroll', 'preroll', 'interstitial'] } = row;
+  const { defaults = {}, entries = ['midroll', 'preroll', 'interstitial'], names } = row;
   const entry = entries.includes(placement) ? placement : '';
   const values = valuesOf(host, entry, use);
   const find = (name: string): unknown => {
@@ -84,7 +86,8 @@ export function makeTag(host: EngineHost, row: TagRow, use: TagUse): string {
   const template = typeof row.tag === 'string' ? row.tag : row.tag(config);
   const tag = template.replace(
     /(&\w+=)?\[(\w+)(\??)\]/g,
-    (_, key: string | undefined, name: string, mayLack: string) => {
+    (part: string, key: string | undefined, name: string, mayLack: string) => {
+      if (names && !names.includes(name)) return part;
       const value = find(name) ?? null;
       return mayLack && value === null ? '' : (key ?? '') + String(value ?? '');
     },

@@ -107,6 +107,7 @@ const tags: [string, string, string, string, AdConfig?][] = [
   ['marsmedia', 'preroll', both, `/gampad/ads?iu=/1/start&description_url=http://HOST&tfcd=0&npa=0&sz=640x480&${gam}&correlator=123`, { preroll_iu: '/1/start' }],
   ['velismedia', 'other', both, `/gampad/ads?iu=/1/velis&description_url=PAGE%2F&tfcd=0&npa=0&sz=1x1%7C300x250%7C300x600%7C320x480%7C400x300%7C640x360%7C640x480%7C800x600&${gam}&correlator=1700000000&cust_params=game%3Dthornwatch`],
   ['pubnx', 'midroll', both, '/vast?page=localhost&w=800&h=600&cb=123.4567'],
+  ['pubnx', 'midroll', both, '/v?ord=[timestamp]&gdpr=[GDPR]&h=600', { vzId: `${server}/v?ord=[timestamp]&gdpr=[GDPR]&h=[HEIGHT]` }],
   ['pubnx', 'midroll', both, '/v/9%26x=1?p=localhost', { vzId: `${server}/v/[KEY]?p=[PAGE_URL]`, midroll_vzId: '9&x=1' }],
   ['pulsepoint', 'rewarded', both, '/TagPublish/getvideo.aspx?cp=k&ct=r&cwu=localhost&mrnd=123.4567&if=6&cf=Video&vpt=1&vw=800&vh=600', { id_rewarded: 'r' }],
   ['lifestreet', 'midroll', both, '/gate/dynamic/slot9?adkey=abc&ad_size=640x300', { midroll_slot_id: '9', ad_size_height: 300 }],
@@ -223,6 +224,19 @@ test('an ad has sound once the player has touched the page, and hides the game w
   show();
   ima.answer();
   expect(volumes()).toEqual(['setVolume(0)', 'resume()', 'setVolume(1)']);
+});
+
+test.each([
+  ['COMPLETE', 'CLOSED'],
+  ['CONTENT_RESUME_REQUESTED', 'CLOSED'],
+  ['SKIPPED', 'ABORTED'],
+])('a rewarded video that ends with %s is %s', async (event, result) => {
+  const { results, show } = start('exoclick');
+  show('rewarded', 'rewarded');
+  await wait();
+  ima.answer();
+  for (const type of ['STARTED', event, 'CONTENT_RESUME_REQUESTED']) ima.play(type);
+  expect(results).toEqual([result]);
 });
 
 test.each([
