@@ -47,12 +47,21 @@ test.each<[string, (page: string) => string, string[]]>([
   await page.close();
 });
 
-test('the game keeps to the strictest rules that its publisher is told of, from the title into a battle', async () => {
+/** What the page does where it came by https, which browsers ask for. */
+async function install(): Promise<void> {
+  const { manifest, worker } = document.querySelector<HTMLElement>('[data-worker]')!.dataset;
+  document.head.append(Object.assign(document.createElement('link'), { rel: 'manifest', href: manifest }));
+  await navigator.serviceWorker.register(worker!);
+}
+
+test('the game keeps to the strictest rules that its publisher is told of, from the title into a battle, and can be installed', async () => {
   const told = /Content-Security-Policy: (.+)/.exec(await readFile('docs/publishing.md', 'utf8'))!;
   server.headers['Content-Security-Policy'] = told[1]!;
   const { page, goToMap, goToBattle } = await openGame({ file: server.address, prepare: noteBroken });
   await goToMap();
   await goToBattle();
+  await page.evaluate(install);
+  await (await page.context().newCDPSession(page)).send('Page.getAppManifest');
   expect(await broken(page)).toEqual(['script-src-elem: inline']);
   await page.close();
 });

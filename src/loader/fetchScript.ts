@@ -21,7 +21,7 @@ export const runElement = (address: string): Promise<void> =>
     return () => {};
   });
 
-/** Calls back whenever a script has run, also one that nobody waits for any more: it can't be stopped. */
+/** Calls back whenever a script has run, also one that was given up: browsers can't stop them. */
 export const whenRun = (callback: () => void): void => document.addEventListener('load', callback, true);
 
 /** The text at an address; an empty one where there is none. */
