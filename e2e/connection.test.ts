@@ -1,6 +1,7 @@
-import type { Page, Route } from 'playwright';
+import type { Page } from 'playwright';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { openGame } from './openGame';
+import { openPage } from './openPage';
 import { faults, serveBuild, type BuildServer, type Fault } from './serveBuild';
 
 let server: BuildServer;
@@ -13,17 +14,14 @@ beforeEach(() => {
 afterAll(() => server.close());
 
 const FAILED = 'The connection failed. Trying again; tap to try now.';
+const QUIET = 'Nothing has come for a while. Tap to try again.';
 const { cut, login, missing, short, silence, whole } = faults;
 
 test.each<[string, Record<string, Fault[]>, string]>([
   ['the files come half', { first: [cut, short] }, FAILED],
   ['a Wi-Fi wants a login', { main: [login, login], first: [login] }, FAILED],
   ['the application is missing', { main: [missing] }, FAILED],
-  [
-    'nothing comes',
-    { index: [whole, silence], main: [silence], first: [silence] },
-    'Nothing has come for a while. Tap to try again.',
-  ],
+  ['nothing comes', { index: [whole, silence], main: [silence], first: [silence] }, QUIET],
 ])('the player is told that %s, and the game starts all the same', async (_, faulty, told) => {
   Object.assign(server.faults, faulty);
   const { page, see } = await openGame({ file: server.address, waitUntil: 'commit' });
@@ -81,18 +79,42 @@ test('what has come is not taken back when the connection breaks', async () => {
   await page.close();
 });
 
+/** Opens the game in a frame that may run scripts but not read them. */
+async function openLocked(prepare?: (page: Page) => unknown): Promise<Page> {
+  const page = await openPage({ file: `${server.address}bridge.js`, prepare });
+  await page.setContent(`<iframe sandbox="allow-scripts" src="${server.address}">`, { waitUntil: 'commit' });
+  return page;
+}
+const seeStage = (page: Page): Promise<void> =>
+  expect
+    .poll(() => page.frames()[1]!.evaluate('!!window.flash?.display.Stage.current'), { timeout: 100_000 })
+    .toBe(true);
+
 test('portals that let no page read what it loads get the game all the same', async () => {
-  const headers = { 'content-security-policy': "connect-src 'none'" };
-  const forbid = async (route: Route): Promise<void> => route.fulfill({ response: await route.fetch(), headers });
-  const { page, see } = await openGame({
-    file: server.address,
-    prepare: opened => opened.route(server.address, forbid),
-  });
-  await see('btn_newgame');
-  await page.unroute(server.address);
-  await page.setContent(`<iframe sandbox="allow-scripts" src="${server.address}">`);
-  const hasStage = (): boolean => !!(window as any).flash?.display.Stage.current;
-  await expect.poll(() => page.frames()[1]!.evaluate(hasStage), { timeout: 60_000 }).toBe(true);
+  const page = await openLocked();
+  await seeStage(page);
+  await page.close();
+});
+
+test('who waits for half a minute where nobody can tell what comes may try again, as often as it takes', async () => {
+  server.faults.main = [silence, silence];
+  server.faults.first = [silence];
+  let goOn: () => void;
+  server.faults.sdk = [(response, content) => (goOn = () => response.end(content))];
+  const page = await openLocked(opened => opened.clock.install());
+  const frame = page.frameLocator('iframe');
+  const asked = (): number => server.asked.filter(path => path.includes('/main-')).length;
+  for (const tries of [1, 2]) {
+    await expect.poll(asked, { timeout: 30_000 }).toBe(tries);
+    expect(await frame.locator('[role=status]').isVisible()).toBe(false);
+    await page.clock.runFor(31_000);
+    expect(await frame.locator('[role=status]').textContent()).toBe(QUIET);
+    await frame.locator('body').click({ position: { x: 5, y: 5 } });
+  }
+  // What was given up may come all the same. One loading screen is enough.
+  goOn!();
+  await seeStage(page);
+  await expect.poll(() => frame.locator('#sdk_loader_div').count(), { timeout: 100_000 }).toBe(0);
   await page.close();
 });
 

@@ -54,7 +54,7 @@ test('a browser that is too old for the game is told so, and loads nothing', asy
   const age = (): void => void Reflect.deleteProperty(Promise, 'allSettled');
   const old = await openPage({ prepare: opened => opened.addInitScript(age) });
   expect(await old.textContent('[role=status]')).toBe('Requires a modern browser to run the application.');
-  expect(await old.locator('script[src]').count()).toBe(0);
+  expect(await old.locator('head script').count()).toBe(0);
   await old.close();
 });
 

@@ -53,7 +53,7 @@ test.each([
   const asked = new Set<string>();
   const sdk = settings ? await buildSdk(settings) : '';
   const prepare = async (page: Page): Promise<void> => {
-    await page.route('**/assets/sdk-*.js', route => route.fulfill({ contentType: 'text/javascript', body: sdk }));
+    await page.route('**/assets/sdk-*', route => route.fulfill({ contentType: 'text/javascript', body: sdk }));
     await page.route(`${server}**`, route => void asked.add(new URL(route.request().url()).pathname));
   };
   const { page, click, read } = await openGame({ prepare });

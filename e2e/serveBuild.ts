@@ -39,6 +39,8 @@ export interface BuildServer {
   readonly asked: string[];
   /** By the beginnings of names: what happens to the next requests, one after another. */
   readonly faults: Record<string, Fault[]>;
+  /** Those of every answer, beside the usual ones. */
+  headers: Record<string, string>;
   /** The folder that is served. */
   folder: string;
   close(): void;
@@ -48,8 +50,9 @@ export interface BuildServer {
 export async function serveBuild(folder = 'dist'): Promise<BuildServer> {
   const changed = new Date(Date.now() - 1e9).toUTCString();
   const server: Server = createServer(async ({ url }, response) => {
-    const path = url === '/' ? '/index.html' : url!;
+    const path = url!.replace(/\?.*/, '').replace(/\/$/, '/index.html');
     build.asked.push(path);
+    for (const [name, value] of Object.entries(build.headers)) response.setHeader(name, value);
     try {
       const content = await readFile(new URL(`.${path}`, pathToFileURL(`${build.folder}/`)));
       response
@@ -68,6 +71,7 @@ export async function serveBuild(folder = 'dist'): Promise<BuildServer> {
     address: `http://127.0.0.1:${(server.address() as AddressInfo).port}/`,
     asked: [],
     faults: {},
+    headers: {},
     folder,
     close() {
       server.closeAllConnections();

@@ -1,4 +1,4 @@
-import { built, canRead } from './page';
+import { built, canRead, nonce } from './page';
 import { countFailing, countLoading, tellNews } from './screen';
 import { pause, requests, wait } from './waiting';
 
@@ -6,13 +6,14 @@ const FIRST_PAUSE_MS = 1000;
 const LONGEST_PAUSE_MS = 30_000;
 
 /** Hears how many characters have come. */
-type OnProgress = (loaded: number) => void;
+export type OnProgress = (loaded: number) => void;
 
 /** Runs a script in an element of its own. The browser compiles it while it comes, and may keep the result. */
 export const runElement = (address: string): Promise<void> =>
   wait(requests, end => {
     const script = document.createElement('script');
     script.src = address;
+    script.nonce = nonce;
     // Else it would come after everything that is read.
     script.setAttribute('fetchpriority', 'high');
     script.onload = script.onerror = end;
@@ -20,12 +21,14 @@ export const runElement = (address: string): Promise<void> =>
     return () => {};
   });
 
+/** Calls back whenever a script has run, also one that was given up: browsers can't stop them. */
+export const whenRun = (callback: () => void): void => document.addEventListener('load', callback, true);
+
 /** The text at an address; an empty one where there is none. */
-export async function read(address: string, isRenewed = false, onProgress?: OnProgress): Promise<string> {
+export async function read(address: string, onProgress?: OnProgress): Promise<string> {
   const request = new XMLHttpRequest();
   await wait(requests, end => {
     request.open('GET', address);
-    if (isRenewed) request.setRequestHeader('Cache-Control', 'no-cache');
     request.onprogress = ({ loaded }) => {
       tellNews();
       onProgress?.(loaded);
@@ -41,26 +44,26 @@ export async function read(address: string, isRenewed = false, onProgress?: OnPr
   return text;
 }
 
-export function runText(text: string): void {
-  // The page on which one logs in to a Wi-Fi comes in the place of anything.
-  if (/^\s*</.test(text)) return;
-  const script = document.createElement('script');
-  script.textContent = text;
-  document.head.append(script);
-  script.remove();
+/** Runs a script that has been read, which shows how it goes. The browser has kept it since. */
+export async function runRead(address: string): Promise<void> {
+  const text = canRead && (await read(address));
+  if (text || !canRead) await runElement(address);
 }
+
+/** Where to try again: neither what a cache has kept of the last try counts there, nor a request that hangs. */
+export const addressOf = (address: string, tries: number): string => (tries ? `${address}?${tries}` : address);
 
 /** An old page from a cache names files that may have gone with the next release. It is loaded anew, once. */
 async function renewPage(): Promise<void> {
   if (!canRead || performance.navigation.type === PerformanceNavigation.TYPE_RELOAD) return;
-  const page = await read(location.href, true);
+  const page = await (await fetch(location.href, { cache: 'no-cache' })).text();
   const isOurs = page.includes(' data-main="');
   if (isOurs && !Object.values(built).every(value => page.includes(value))) location.reload();
 }
 
 export interface Options {
-  /** Makes the first try read the script, too. */
-  onProgress?: OnProgress;
+  /** Tries once to run the script; else `runRead`. */
+  run?: (address: string, isAgain: boolean) => Promise<void>;
   /** The game runs without it: the player isn't told of trouble. */
   isSpare?: boolean;
 }
@@ -69,26 +72,17 @@ export interface Options {
 export async function fetchScript(
   address: string,
   isDone: () => boolean,
-  { onProgress, isSpare = false }: Options = {},
+  { run = runRead, isSpare = false }: Options = {},
 ): Promise<void> {
   if (!isSpare) countLoading(1);
-  /** Something else came, which a cache may have kept. */
-  let isWrong = false;
-  let isRead = !!onProgress;
-  for (let ms = FIRST_PAUSE_MS; ; ms = Math.min(2 * ms, LONGEST_PAUSE_MS), isRead = true) {
-    if (isRead && canRead) {
-      const text = await read(address, isWrong, onProgress);
-      runText(text);
-      isWrong = text !== '';
-    } else {
-      await runElement(address);
-      isWrong = true;
-    }
+  const done = new Promise<void>(resolve => whenRun(() => isDone() && resolve()));
+  for (let tries = 0, ms = FIRST_PAUSE_MS; !isDone(); tries++, ms = Math.min(2 * ms, LONGEST_PAUSE_MS)) {
+    await Promise.race([run(addressOf(address, tries), tries > 0), done]);
     if (isDone()) break;
     if (isSpare) await pause(ms);
     else {
       countFailing(1);
-      void renewPage();
+      renewPage().catch(() => {});
       await pause(ms);
       countFailing(-1);
     }

@@ -1,12 +1,23 @@
 /**
  * The built page's first script. It stands within the page, so it is there when nothing else comes: it fetches the other scripts side by
- * side, goes on trying while the connection fails, and starts the game.
+ * side, goes on trying while the connection fails, and starts the game. Where a site forbids scripts within pages, it comes as a file.
  */
 import type { PageLoader, PageParts } from '../kernel/pageLoader';
-import { fetchScript, read, runElement, runText, type Options } from './fetchScript';
+import {
+  addressOf,
+  fetchScript,
+  read,
+  runElement,
+  runRead,
+  whenRun,
+  type OnProgress,
+  type Options,
+} from './fetchScript';
+import { offerInstalling } from './install';
 import { built, canRead } from './page';
 import * as screen from './screen';
 import { pause } from './waiting';
+import './wholePage';
 
 /** The game waits no longer for the host SDK when everything else is there. */
 const HOST_LIMIT_MS = 5000;
@@ -28,18 +39,33 @@ let loaded = 0;
 const tellProgress = (): boolean =>
   dispatchEvent(new CustomEvent('gameprogress', { detail: [loaded, Number(built.size)] }));
 
+const parts: Partial<PageParts> = {};
+
+/** Embedded files are data: read, they needn't run as a script. */
+async function bringFiles(name: 'first' | 'rest', address: string, onProgress?: OnProgress): Promise<void> {
+  if (canRead) {
+    const text = await read(address, onProgress);
+    try {
+      parts[name] = JSON.parse(text.slice(text.indexOf('{'), -1)) as PageParts[typeof name];
+    } catch {
+      // Nothing has come, or something else.
+    }
+  }
+  if (!canRead) await runElement(address);
+}
+
 const options: Record<Part, Options> = {
-  main: {},
+  main: { run: (address, isAgain) => (isAgain ? runRead(address) : runElement(address)) },
   first: {
-    onProgress(count) {
-      loaded = Math.max(loaded, count);
-      tellProgress();
-    },
+    run: address =>
+      bringFiles('first', address, count => {
+        loaded = Math.max(loaded, count);
+        tellProgress();
+      }),
   },
-  rest: { isSpare: true },
+  rest: { run: address => bringFiles('rest', address), isSpare: true },
 };
 
-const parts: Partial<PageParts> = {};
 const loads: Partial<Record<Part, Promise<void>>> = {};
 const loader: PageLoader = (globals.pageLoader = {
   parts,
@@ -48,8 +74,7 @@ const loader: PageLoader = (globals.pageLoader = {
     await (loads[name] ??= fetchScript(built[name], () => name in parts, options[name]));
     return parts[name]!;
   },
-  // Read, so that the player hears if nothing comes.
-  fetchScript: (address, isDone) => fetchScript(address, isDone, { onProgress() {} }),
+  fetchScript,
   close: screen.close,
 });
 
@@ -58,20 +83,25 @@ let hasStarted = false;
 /** The phone application's bridge, and the SDK that looks for it. Some browsers refuse the SDK, and the game goes without. */
 async function fetchHost(others: Promise<unknown>): Promise<void> {
   await Promise.race([runElement('bridge.js'), others]);
+  // The first copy that comes serves the page.
+  whenRun(() => {
+    if (globals.Quillfen) globals.__QuillfenInited = true;
+  });
   let isLast = false;
   void others.then(() => (isLast = true));
-  for (let ms = HOST_PAUSE_MS; !hasStarted; ms *= 2) {
+  for (let tries = 0; !hasStarted; tries++) {
     const wasLast = isLast;
-    await (canRead ? read(built.sdk, ms > HOST_PAUSE_MS).then(runText) : runElement(built.sdk));
+    await runRead(addressOf(built.sdk, tries));
     // What has come before the SDK is news to its loading screen.
     if (globals.Quillfen) tellProgress();
     if (globals.Quillfen || wasLast) return;
-    await Promise.race([pause(ms), others]);
+    await Promise.race([pause(HOST_PAUSE_MS * 2 ** tries), others]);
   }
 }
 
 async function start(): Promise<void> {
-  const parsed = new Promise(resolve => addEventListener('DOMContentLoaded', resolve));
+  const parsed =
+    document.readyState === 'loading' && new Promise(resolve => addEventListener('DOMContentLoaded', resolve));
   const main = loader.load('main');
   const others = Promise.all([main, loader.load('first')]);
   const host = Promise.race([fetchHost(others), others.then(() => pause(HOST_LIMIT_MS))]);
@@ -88,6 +118,7 @@ async function start(): Promise<void> {
 }
 
 screen.open();
+offerInstalling();
 // The youngest thing that the game takes for granted.
 if ('allSettled' in Promise) void start();
 else screen.giveUp(OLD_BROWSER);

@@ -10,6 +10,8 @@ const QUIET = 'Nothing has come for a while. Tap to try again.';
 /** So many seconds without news are told, and so many end the requests. */
 const QUIET_S = 8;
 const LOST_S = 30;
+/** Who can't read what comes hears only of whole scripts. */
+const quietLimit = (): number => (canRead ? QUIET_S : LOST_S);
 
 const spinner = document.createElement('div');
 spinner.style.cssText = 'position:fixed;width:15%;height:15%;left:42.5%;bottom:16.5%';
@@ -31,18 +33,17 @@ let lastWord = '';
 let clock = 0;
 
 function show(): void {
-  const trouble = failing ? FAILED : quietSeconds >= QUIET_S ? QUIET : '';
+  const trouble = failing ? FAILED : quietSeconds >= quietLimit() ? QUIET : '';
   line.textContent = lastWord || (loading ? trouble : '');
   line.hidden = !line.textContent;
 }
 
 /** Counts its own steps, not the time: a page in the background stands still. */
 function tick(): void {
-  // Who can't read what comes doesn't know whether something does.
-  if (failing || !canRead) return;
+  if (failing) return;
   quietSeconds++;
   show();
-  if (quietSeconds % LOST_S === 0) endAll(requests);
+  if (canRead && quietSeconds % LOST_S === 0) endAll(requests);
 }
 
 /** Something has come. */
@@ -78,6 +79,7 @@ export function open(): void {
     addEventListener(type, () => {
       if (line.hidden) return;
       if (!failing) endAll(requests);
+      quietSeconds = 0;
       // Those that have just been ended pause first.
       setTimeout(endAll, 0, pauses);
     });
