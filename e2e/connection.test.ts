@@ -27,7 +27,7 @@ test.each<[string, Record<string, Fault[]>, string]>([
 ])('the player is told that %s, and the game starts all the same', async (_, faulty, told) => {
   Object.assign(server.faults, faulty);
   const { page, see } = await openGame({ file: server.address, waitUntil: 'commit' });
-  await expect.poll(() => page.textContent('[role=status]'), { timeout: 30_000 }).toBe(told);
+  await expect.poll(() => page.textContent('[role=status]')).toBe(told);
   await page.mouse.click(5, 5);
   await see('btn_newgame');
   expect(server.asked.filter(path => path.includes('fallback'))).toEqual([]);
@@ -46,7 +46,7 @@ test('the loading screen shows how much has come, and stays until the game has s
   const prepare = (opened: Page): Promise<void> => opened.clock.install();
   const { page, see } = await openGame({ file: server.address, prepare });
   // It runs ahead at first.
-  await expect.poll(() => page.textContent('#progressText'), { timeout: 60_000 }).toBe('75');
+  await expect.poll(() => page.textContent('#progressText')).toBe('75');
   await page.clock.fastForward(60_000);
   expect(await page.isVisible('#progressText')).toBe(true);
   goOn!();
@@ -92,7 +92,7 @@ test('portals that let no page read what it loads get the game all the same', as
   await page.unroute(server.address);
   await page.setContent(`<iframe sandbox="allow-scripts" src="${server.address}">`);
   const hasStage = (): boolean => !!(window as any).flash?.display.Stage.current;
-  await expect.poll(() => page.frames()[1]!.evaluate(hasStage), { timeout: 60_000 }).toBe(true);
+  await expect.poll(() => page.frames()[1]!.evaluate(hasStage)).toBe(true);
   await page.close();
 });
 
@@ -113,7 +113,7 @@ test('a browser without WebAssembly gets the other codecs, also on a bad line', 
   const prepare = (opened: Page): Promise<unknown> =>
     opened.addInitScript(() => void Reflect.deleteProperty(window, 'WebAssembly'));
   const { page, see } = await openGame({ file: server.address, waitUntil: 'commit', prepare });
-  await expect.poll(() => page.textContent('[role=status]'), { timeout: 30_000 }).toBe(FAILED);
+  await expect.poll(() => page.textContent('[role=status]')).toBe(FAILED);
   await see('btn_newgame');
   await page.close();
 });
@@ -139,9 +139,9 @@ test('music that plays before it has come begins then, and a blow stays silent',
   await page.evaluate(play);
   expect(await read()).toEqual([0, -1]);
   goOn!();
-  await expect.poll(async () => (await read())[0], { timeout: 30_000 }).toBeGreaterThan(0);
+  await expect.poll(async () => (await read())[0]).toBeGreaterThan(0);
   expect((await read())[1]).toBe(-1);
   await page.evaluate(play);
-  await expect.poll(async () => (await read())[1], { timeout: 30_000 }).toBeGreaterThan(-1);
+  await expect.poll(async () => (await read())[1]).toBeGreaterThan(-1);
   await page.close();
 });

@@ -1,8 +1,8 @@
-import { chromium, type Browser, type BrowserContext, type Page } from 'playwright';
+import type { Browser, BrowserContext, Page } from 'playwright';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { decode } from '../src/game/framework/newestSave';
-import { findChromium } from '../tools/chromium.mjs';
 import { buildSdk } from './buildSdk';
+import { openBrowser } from './openPage';
 import { startPortal, type PortalServer } from './portalServer';
 
 let portal: PortalServer;
@@ -10,21 +10,17 @@ let browser: Browser;
 
 beforeAll(async () => {
   portal = await startPortal(await buildSdk({ portalHosts: { localhost: 'shockwave' } }));
-  browser = await chromium.launch({ executablePath: findChromium() });
+  browser = await openBrowser();
 });
 beforeEach(() => void Object.assign(portal, { stored: '', state: 'up' }));
-afterAll(async () => {
-  await browser.close();
-  portal.close();
-});
-
-/** Busy machines take their time, and saves that follow each other wait three seconds. */
-const eventually = <T>(value: () => T): ReturnType<typeof expect.poll<T>> => expect.poll(value, { timeout: 20_000 });
+afterAll(() => portal.close());
 
 /** A page on which the SDK has started, and the player's record is there. */
 async function start(context: BrowserContext): Promise<Page> {
   const page = await context.newPage();
   await page.goto(portal.address);
+  // What the page reads itself comes after it has loaded.
+  await page.waitForFunction(() => 'asc' in window && 'Quillfen' in window);
   await page.evaluate(async () => {
     const { asc, Quillfen } = window as any;
     const since = performance.now();
@@ -68,7 +64,7 @@ async function play(context: BrowserContext, ...money: number[]): Promise<number
 /** The last save may still be on its way to the portal. */
 async function playAndSend(context: BrowserContext, ...money: number[]): Promise<number> {
   const before = await play(context, ...money);
-  await eventually(hosted).toBe(money.at(-1) ?? before);
+  await expect.poll(hosted).toBe(money.at(-1) ?? before);
   return before;
 }
 
@@ -140,7 +136,7 @@ const faults: [string, (device: BrowserContext, other: BrowserContext) => Promis
       expect(await playAndSend(other, 2)).toBe(1);
       portal.requests = [];
       await save(page, 3);
-      await eventually(() => portal.requests.join()).toContain('POST');
+      await expect.poll(() => portal.requests.join()).toContain('POST');
       await page.close();
       expect(hosted()).toBe(2);
       // Then the longer game counts, for both.
@@ -178,7 +174,7 @@ const faults: [string, (device: BrowserContext, other: BrowserContext) => Promis
       const page = await start(device);
       Object.assign(portal, { state: 'silent', requests: [] });
       const next = start(device);
-      await eventually(() => portal.requests.join()).toContain('GET /datastore');
+      await expect.poll(() => portal.requests.join()).toContain('GET /datastore');
       await save(page, 1, 2);
       await page.close();
       expect(await read(await next)).toBe(2);
