@@ -121,15 +121,9 @@ function interfaceNames(types: readonly Interface[], names = new Set<string>()):
 
 /** A class may extend one that a factory made for it: `class Point extends record([…])`. The members given are its own. */
 function withFactoryMembers(definition: unknown, record: ClassRecord): ClassRecord {
-  if (!isClass(definition)) return record;
-  let all = record;
-  for (
-    let base = Object.getPrototypeOf(definition);
-    base && !registrations.has(base);
-    base = Object.getPrototypeOf(base)
-  )
-    all = withMembersOf((ownStatic(base, '__declares') as ClassRecord | undefined) ?? {}, all);
-  return all;
+  const base = isClass(definition) ? Object.getPrototypeOf(definition) : null;
+  if (!base || registrations.has(base)) return record;
+  return withFactoryMembers(base, withMembersOf(ownStatic(base, '__declares') ?? {}, record));
 }
 
 function describe(definition: unknown, registration: Registration): ClassInfo {
