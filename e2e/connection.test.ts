@@ -25,7 +25,7 @@ test.each<[string, Record<string, Fault[]>, string]>([
 ])('the player is told that %s, and the game starts all the same', async (_, faulty, told) => {
   Object.assign(server.faults, faulty);
   const { page, see } = await openGame({ file: server.address, waitUntil: 'commit' });
-  await expect.poll(() => page.textContent('[role=status]'), { timeout: 30_000 }).toBe(told);
+  await expect.poll(() => page.textContent('[role=status]')).toBe(told);
   await page.mouse.click(5, 5);
   await see('btn_newgame');
   expect(server.asked.filter(path => path.includes('fallback'))).toEqual([]);
@@ -44,7 +44,7 @@ test('the loading screen shows how much has come, and stays until the game has s
   const prepare = (opened: Page): Promise<void> => opened.clock.install();
   const { page, see } = await openGame({ file: server.address, prepare });
   // It runs ahead at first.
-  await expect.poll(() => page.textContent('#progressText'), { timeout: 60_000 }).toBe('75');
+  await expect.poll(() => page.textContent('#progressText')).toBe('75');
   await page.clock.fastForward(60_000);
   expect(await page.isVisible('#progressText')).toBe(true);
   goOn!();
@@ -86,9 +86,7 @@ async function openLocked(prepare?: (page: Page) => unknown): Promise<Page> {
   return page;
 }
 const seeStage = (page: Page): Promise<void> =>
-  expect
-    .poll(() => page.frames()[1]!.evaluate('!!window.flash?.display.Stage.current'), { timeout: 100_000 })
-    .toBe(true);
+  expect.poll(() => page.frames()[1]!.evaluate('!!window.flash?.display.Stage.current')).toBe(true);
 
 test('portals that let no page read what it loads get the game all the same', async () => {
   const page = await openLocked();
@@ -105,7 +103,7 @@ test('who waits for half a minute where nobody can tell what comes may try again
   const frame = page.frameLocator('iframe');
   const asked = (): number => server.asked.filter(path => path.includes('/main-')).length;
   for (const tries of [1, 2]) {
-    await expect.poll(asked, { timeout: 30_000 }).toBe(tries);
+    await expect.poll(asked).toBe(tries);
     expect(await frame.locator('[role=status]').isVisible()).toBe(false);
     await page.clock.runFor(31_000);
     expect(await frame.locator('[role=status]').textContent()).toBe(QUIET);
@@ -114,7 +112,7 @@ test('who waits for half a minute where nobody can tell what comes may try again
   // What was given up may come all the same. One loading screen is enough.
   goOn!();
   await seeStage(page);
-  await expect.poll(() => frame.locator('#sdk_loader_div').count(), { timeout: 100_000 }).toBe(0);
+  await expect.poll(() => frame.locator('#sdk_loader_div').count()).toBe(0);
   await page.close();
 });
 
@@ -135,7 +133,7 @@ test('a browser without WebAssembly gets the other codecs, also on a bad line', 
   const prepare = (opened: Page): Promise<unknown> =>
     opened.addInitScript(() => void Reflect.deleteProperty(window, 'WebAssembly'));
   const { page, see } = await openGame({ file: server.address, waitUntil: 'commit', prepare });
-  await expect.poll(() => page.textContent('[role=status]'), { timeout: 30_000 }).toBe(FAILED);
+  await expect.poll(() => page.textContent('[role=status]')).toBe(FAILED);
   await see('btn_newgame');
   await page.close();
 });
@@ -161,9 +159,9 @@ test('music that plays before it has come begins then, and a blow stays silent',
   await page.evaluate(play);
   expect(await read()).toEqual([0, -1]);
   goOn!();
-  await expect.poll(async () => (await read())[0], { timeout: 30_000 }).toBeGreaterThan(0);
+  await expect.poll(async () => (await read())[0]).toBeGreaterThan(0);
   expect((await read())[1]).toBe(-1);
   await page.evaluate(play);
-  await expect.poll(async () => (await read())[1], { timeout: 30_000 }).toBeGreaterThan(-1);
+  await expect.poll(async () => (await read())[1]).toBeGreaterThan(-1);
   await page.close();
 });

@@ -22,7 +22,7 @@ test('the game goes on when the GPU comes back; when it does not, a touch starts
   await page.waitForFunction(() => (window as any).flash.display.Stage.sFrameNumber > 5);
   await lose(page, true);
   const number = await frameNumber(page);
-  await expect.poll(() => frameNumber(page), { timeout: 30_000 }).toBeGreaterThan(number + 3);
+  await expect.poll(() => frameNumber(page)).toBeGreaterThan(number + 3);
   expect([complaints, await page.locator('h1').count()]).toEqual([[], 0]);
 
   await lose(page, false);
@@ -33,7 +33,7 @@ test('the game goes on when the GPU comes back; when it does not, a touch starts
   await Promise.all([page.waitForEvent('load'), page.touchscreen.tap(100, 100)]);
   await page.waitForFunction(() => (window as any).flash.display.Stage.sFrameNumber > 5);
   await page.close();
-}, 90_000);
+});
 
 test('the border beside the game is drawn when the GPU was away while the page started', async () => {
   const prepare = (opened: Page): Promise<unknown> =>
@@ -54,6 +54,6 @@ test('the border beside the game is drawn when the GPU was away while the page s
   await page.waitForFunction(() => (window as any).flash?.display.Stage.current?.numChildren === 2);
   await page.evaluate(() => (window as any).gpu.restoreContext());
   const violet = '46,26,75';
-  await expect.poll(() => colorAt(page, 40, 200, violet), { timeout: 30_000 }).toBe(violet);
+  await expect.poll(() => colorAt(page, 40, 200, violet)).toBe(violet);
   await page.close();
-}, 90_000);
+});

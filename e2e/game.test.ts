@@ -80,7 +80,7 @@ test('a battle on a phone goes on after a call, in the background and however th
     ['IDLE', 1],
   ] as const) {
     await page.evaluate(name => (window as any).ring(name), state);
-    await expect.poll(volume, { timeout: 10_000 }).toBe(heard);
+    await expect.poll(volume).toBe(heard);
   }
 
   /** The movie's frame after some of the screen's. */

@@ -17,7 +17,7 @@ async function openPad(query: string): Promise<Pad> {
   const complaints: string[] = [];
   const phone = { ...devices['Pixel 5 landscape'], deviceScaleFactor: 1 };
   const page = await openPage({ ...phone, file: `gamepad.html?${query}`, complaints });
-  await page.waitForFunction(() => (globalThis as any).heard.includes('start'), null, { timeout: 100_000 });
+  await page.waitForFunction(() => (globalThis as any).heard.includes('start'));
   const session: CDPSession = await page.context().newCDPSession(page);
   let down = 0;
   return {

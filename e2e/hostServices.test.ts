@@ -90,6 +90,6 @@ test('a save survives a reload where the platform has no string storage', async 
   await run('level 7');
   await page.reload();
   // On a busy machine the game begins before the database has answered.
-  await expect.poll(() => run(), { timeout: 60_000 }).toBe('level 7');
+  await expect.poll(() => run()).toBe('level 7');
   await page.close();
 });

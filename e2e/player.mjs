@@ -1,8 +1,6 @@
 /** A player's eyes and hand on the game's page, whatever drives the browser, and the way that everybody goes first. */
 import { setTimeout as sleep } from 'node:timers/promises';
-
-/** Busy machines need long for a frame. */
-const PATIENCE_MS = 100_000;
+import { PATIENCE_MS } from '../tools/patience.mjs';
 
 /**
  * Tries until it works, for what is there only after some time.

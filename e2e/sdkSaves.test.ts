@@ -1,8 +1,8 @@
-import { chromium, type Browser, type BrowserContext, type Page } from 'playwright';
+import type { Browser, BrowserContext, Page } from 'playwright';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { Base64 } from '../src/core/utils/text/Base64';
-import { findChromium } from '../tools/chromium.mjs';
 import { buildSdk } from './buildSdk';
+import { openBrowser } from './openPage';
 import { startPortal, type PortalServer } from './portalServer';
 
 let portal: PortalServer;
@@ -10,21 +10,16 @@ let browser: Browser;
 
 beforeAll(async () => {
   portal = await startPortal(await buildSdk({ portalHosts: { localhost: 'shockwave' } }));
-  browser = await chromium.launch({ executablePath: findChromium() });
+  browser = await openBrowser();
 });
 beforeEach(() => void Object.assign(portal, { stored: '', state: 'up' }));
-afterAll(async () => {
-  await browser.close();
-  portal.close();
-});
-
-/** Busy machines take their time, and saves that follow each other wait three seconds. */
-const eventually = <T>(value: () => T): ReturnType<typeof expect.poll<T>> => expect.poll(value, { timeout: 20_000 });
+afterAll(() => portal.close());
 
 /** A page on which the SDK has started, and the player's record is there. */
 async function start(context: BrowserContext): Promise<Page> {
   const page = await context.newPage();
   await page.goto(portal.address);
+  // What the page reads itself comes after it has loaded.
   await page.waitForFunction(() => 'asc' in window && 'Quillfen' in window);
   await page.evaluate(async () => {
     const { asc, Quillfen } = window as any;
@@ -69,7 +64,7 @@ async function play(context: BrowserContext, ...money: number[]): Promise<number
 /** The last save may still be on its way to the portal. */
 async function playAndSend(context: BrowserContext, ...money: number[]): Promise<number> {
   const before = await play(context, ...money);
-  await eventually(hosted).toBe(money.at(-1) ?? before);
+  await expect.poll(hosted).toBe(money.at(-1) ?? before);
   return before;
 }
 
@@ -102,7 +97,7 @@ const faults: [string, (device: BrowserContext, other: BrowserContext) => Promis
       await save(page, 1);
       portal.state = 'up';
       await save(page, 2);
-      await eventually(hosted).not.toBe(1);
+      await expect.poll(hosted).not.toBe(1);
       await page.close();
       const next = await start(other);
       expect(new Set([await read(next), await read(next, '2')])).toEqual(new Set([2, 70]));
@@ -142,7 +137,7 @@ const faults: [string, (device: BrowserContext, other: BrowserContext) => Promis
       expect(await playAndSend(other, 2)).toBe(1);
       await save(page, 3);
       // One has found 1 more since, and the other 2.
-      await eventually(hosted).toBe(4);
+      await expect.poll(hosted).toBe(4);
       await page.close();
       expect(await playAndSend(other, 5)).toBe(4);
       expect(await play(device)).toBe(5);
@@ -178,7 +173,7 @@ const faults: [string, (device: BrowserContext, other: BrowserContext) => Promis
       const page = await start(device);
       Object.assign(portal, { state: 'silent', requests: [] });
       const next = start(device);
-      await eventually(() => portal.requests.join()).toContain('GET /datastore');
+      await expect.poll(() => portal.requests.join()).toContain('GET /datastore');
       await save(page, 1, 2);
       await page.close();
       expect(await read(await next)).toBe(2);
@@ -227,14 +222,14 @@ test('a game whose texts nobody can join keeps the last one', async () => {
   const [device, other] = [await browser.newContext(), await browser.newContext()];
   const page = await start(device);
   await write(page, 'a', 'b', 'c');
-  await eventually(hostedText).toBe('c');
+  await expect.poll(hostedText).toBe('c');
   const elsewhere = await start(other);
   expect(await readText(elsewhere)).toBe('c');
   await write(elsewhere, 'd', 'e');
-  await eventually(hostedText).toBe('e');
+  await expect.poll(hostedText).toBe('e');
   // It was open all the time, and goes on with its own.
   await write(page, 'f');
-  await eventually(hostedText).toBe('f');
+  await expect.poll(hostedText).toBe('f');
   portal.state = 'down';
   await write(page, 'g');
   await page.close();
@@ -242,7 +237,7 @@ test('a game whose texts nobody can join keeps the last one', async () => {
   expect(await readText(next)).toBe('g');
   portal.state = 'up';
   await write(next, 'h');
-  await eventually(hostedText).toBe('h');
+  await expect.poll(hostedText).toBe('h');
   expect(await readText(await start(other))).toBe('h');
   await Promise.all([device.close(), other.close()]);
 });

@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import { chromium, type BrowserContext, type Page } from 'playwright';
 import { afterAll, expect, test } from 'vitest';
 import { findChromium } from '../tools/chromium.mjs';
+import { PATIENCE_MS } from '../tools/patience.mjs';
 import { openPage } from './openPage';
 
 interface Globals {
@@ -16,7 +17,9 @@ const profile = mkdtempSync(join(tmpdir(), 'profile-'));
 afterAll(() => rmSync(profile, { recursive: true, force: true }));
 
 async function open(): Promise<{ context: BrowserContext; page: Page }> {
-  const context = await chromium.launchPersistentContext(profile, { executablePath: findChromium() });
+  const options = { executablePath: findChromium(), timeout: PATIENCE_MS };
+  const context = await chromium.launchPersistentContext(profile, options);
+  context.setDefaultTimeout(PATIENCE_MS);
   const page = await openPage({ context, startsProject: false });
   await start(page);
   return { context, page };
@@ -67,7 +70,7 @@ test('a browser that is killed while it saves leaves this save or the one before
   const next = await open();
   expect([1, 3].map(level => [5000, level, true])).toContainEqual(await levels(next.page));
   await next.context.close();
-}, 60_000);
+});
 
 /** Runs in the page: saves the record with this money, or tells how much is in the save. */
 function bank(money?: number): number {
@@ -91,7 +94,7 @@ test('a browser that is killed keeps the game that was saved half a second befor
   // Clean for the others.
   await next.page.evaluate(() => (window as any).flash.net.SharedObject.getLocal('TWCH_SAVE').clear());
   await next.context.close();
-}, 60_000);
+});
 
 /** Takes all the room of the string storage, to the last letter, as other games of the same site may do. */
 const fill = (page: Page): Promise<void> =>
@@ -138,7 +141,7 @@ test('what is saved while others fill the storage is found when they have left, 
   await restart(page);
   expect(await levels(page)).toEqual([5000, 6, true]);
   await context.close();
-}, 60_000);
+});
 
 test('the game starts while the database gives no answer, and a late one takes nothing back', async () => {
   const { context, page } = await open();
@@ -183,4 +186,4 @@ test('the game starts while the database gives no answer, and a late one takes n
   await restart(page);
   expect(await levels(page)).toEqual([5000, 9, true]);
   await context.close();
-}, 60_000);
+});

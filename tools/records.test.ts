@@ -5,10 +5,20 @@ import { expect, test } from 'vitest';
 import { readRecord } from '../src/kernel/record.ts';
 import { addRecords } from './records.ts';
 
-test('a class gets a record of its members, with types as ActionScript names them', () => {
+test('a class gets a record of its members and those of unregistered bases, with types as ActionScript names them', () => {
   const folder = mkdtempSync(join(tmpdir(), 'records-'));
   writeFileSync(join(folder, 'Sprite.ts'), `export class Sprite { static { as3(this, 'flash.display::Sprite'); } }`);
+  const base = `
+    import type { Sprite } from './Sprite';
+    export abstract class Base<T> {
+      protected age: int = 0;
+      constructor(age: int) {}
+      abstract run(to: Sprite): void;
+      meet(other: Sprite): void {}
+    }`;
+  writeFileSync(join(folder, 'Base.ts'), base);
   const code = `
+    import { Base } from './Base';
     import type { Sprite as Figure } from './Sprite';
     import { as3, as3interface, type Fn } from './missing';
     interface Runner<T> { readonly speed: int; run(to: Figure, fast?: boolean): void }
@@ -36,13 +46,21 @@ test('a class gets a record of its members, with types as ActionScript names the
     {},
     {
       new: ['int', 'String?'],
-      fields: { sword: 'flash.display::Sprite', _side: '*', _mood: 'String', names: 'Array', speed: 'readonly int' },
+      fields: {
+        age: 'int',
+        sword: 'flash.display::Sprite',
+        _side: '*',
+        _mood: 'String',
+        names: 'Array',
+        speed: 'readonly int',
+      },
       accessors: { side: 'String', life: 'readonly *' },
       methods: {
+        meet: ['void', 'flash.display::Sprite'],
         run: ['void', 'flash.display::Sprite', 'Boolean?', '...'],
         _then: ['__318ade40bc7865bd40725ee67b03f772::cover_mc', 'Function'],
       },
-      hidden: ['_side', '_then'],
+      hidden: ['age', '_side', '_then'],
       static: { fields: { MAX: 'readonly Number' } },
     },
   ]);

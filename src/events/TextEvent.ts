@@ -1,9 +1,9 @@
 import { native } from '../kernel/metaTags';
-import { defineEvent, text } from './defineEvent';
+import { defineEvent } from './defineEvent';
 import { Event } from './Event';
 
 export const TextEvent = defineEvent('flash.events::TextEvent', Event, {
-  own: [['text', text, '', '_text']],
+  own: [['text', 'String', '', '_text']],
   shows: 'eventPhase text',
   constants: { LINK: 'link', TEXT_INPUT: 'textInput' },
   pooled: true,

@@ -1,41 +1,18 @@
 import type { ObjectPool } from '../core/utils/pools/ObjectPool';
+import { addAccessor } from '../kernel/accessors';
 import { as3, hidden, shortName, type Class, type MetaTag } from '../kernel/class';
+import { conversionOf, type Accepted, type PropertyType, type ValueOf } from '../kernel/propertyTypes';
 import type { ClassRecord } from '../kernel/record';
-import { as, slot, strict } from '../kernel/types';
 import { Event, eventPool } from './Event';
-
-/** A type of event properties: its name in reflection, and what makes values of it. `In` is what constructors take. */
-export interface PropertyType<T, In = T> {
-  name: string;
-  coerce: (value: unknown) => T;
-  /** Carries In; never set. */
-  accepts?: In;
-}
-
-/** What a constructor gets without a value is the property's default, or undefined where it has none. */
-const type = <T, In = T>(name: string, coerce: (value: unknown) => T): PropertyType<T, In> => ({ name, coerce });
-
-export const text = type<string | null>('String', value => as(value, String));
-export const number = type<number>('Number', Number);
-export const integer = type<int>('int', value => (value as number) | 0);
-export const unsigned = type<uint>('uint', value => (value as number) >>> 0);
-export const flag = type<boolean>('Boolean', Boolean);
-export const list = type<any[] | null>('Array', value => strict(value, Array));
-export const anything = type<any>('*', value => value);
-export const object = <T = any>(qualifiedName: string): PropertyType<T | null> =>
-  type(qualifiedName, slot<T>(qualifiedName));
-/** A number that the event hands out as a new object of the class. */
-export const code = <T>(name: string, cls: new (code: int) => T): PropertyType<T, int> =>
-  type(name, value => new cls((value as number) | 0));
 
 /**
  * A property: name, type, default, backing field. With a backing field it is an accessor that converts what is written,
  * read-only if marked so; without one it is a plain field. In the place of the field, `inherited` marks a parameter that the
  * base class keeps, and `unkept` an accessor that reads as its default whatever is written.
  */
-type Property<T = any, In = any> = readonly [
+type Property = readonly [
   name: string,
-  type: PropertyType<T, In>,
+  type: PropertyType,
   initial?: unknown,
   field?: string,
   access?: 'readonly' | 'uncopied',
@@ -74,15 +51,10 @@ interface EventRow {
   memberTags?: Readonly<Record<string, readonly MetaTag[]>>;
 }
 
-/** What a constructor takes for such properties. */
-export type Arguments<P extends readonly Property[]> = {
-  [I in keyof P]?: P[I] extends readonly [string, PropertyType<any, infer In>, ...unknown[]] ? In : never;
-};
-export type ValueOf<P> = P extends readonly [string, PropertyType<infer T, any>, ...unknown[]] ? T : never;
-type ReadOnly = readonly [string, PropertyType<any, any>, unknown, string, 'readonly'];
+type ReadOnly = readonly [string, PropertyType, unknown, string, 'readonly'];
 type Properties<P extends Property> = {
-  -readonly [Q in Exclude<P, ReadOnly> as Q[0]]: ValueOf<Q>;
-} & { readonly [Q in Extract<P, ReadOnly> as Q[0]]: ValueOf<Q> };
+  -readonly [Q in Exclude<P, ReadOnly> as Q[0]]: ValueOf<Q[1]>;
+} & { readonly [Q in Extract<P, ReadOnly> as Q[0]]: ValueOf<Q[1]> };
 
 type Own<R extends EventRow> = R['own'] extends readonly Property[] ? R['own'] : [];
 type More<R extends EventRow> = R['more'] extends readonly Property[] ? R['more'][number] : never;
@@ -93,7 +65,7 @@ type Parameters<R extends EventRow> = [
   ...(R['type'] extends string ? [type?: string] : [type: string]),
   bubbles?: boolean,
   cancelable?: boolean,
-  ...own: Arguments<Own<R>>,
+  ...own: Accepted<Own<R>>,
 ];
 
 /** @internal Events that can be used again: the constructor's work as a method. */
@@ -150,7 +122,7 @@ export function defineEvent<B extends Class<Event>, const R extends EventRow>(
 
   function init(this: any, ...values: unknown[]): Event {
     const [type = row.type, bubbling = bubbles, canceling = cancelable, ...given] = values;
-    const kept = own.map(({ coerce, initial }, i) => coerce(given[i] !== undefined ? given[i] : initial));
+    const kept = own.map(({ convert, initial }, i) => convert(given[i] !== undefined ? given[i] : initial));
     const forBase = row.base?.(...kept, type) ?? [];
     Base.prototype.__init.call(this, type as string, !!bubbling, !!canceling, ...(forBase as []));
     own.forEach(({ field, isKept }, i) => {
@@ -173,7 +145,7 @@ export function defineEvent<B extends Class<Event>, const R extends EventRow>(
   if (clones) methods.unshift(['clone', 'flash.events::Event', clone]);
   hidden(cls.prototype, '__init', init);
   for (const [name, , run] of methods) hidden(cls.prototype, name, run);
-  for (const property of declared) if (property.isAccessor) addAccessor(cls, property);
+  for (const property of declared) if (property.isAccessor) addProperty(cls, property);
 
   const spec = {
     final,
@@ -197,34 +169,21 @@ export function defineEvent<B extends Class<Event>, const R extends EventRow>(
   return cls as never;
 }
 
-/**
- * Gives a class that is written by hand accessors that convert what is written to them, over fields of their names: `_delta` for `delta`.
- * The class declares each, as `Accessor<int>`, and its field.
- */
-export function addAccessors(cls: Class, types: Readonly<Record<string, PropertyType<any>>>): void {
-  for (const [name, type] of Object.entries(types)) addAccessor(cls, spellOut([name, type, undefined, `_${name}`]));
-}
-
-function addAccessor(cls: Class, property: ReturnType<typeof spellOut>): void {
-  const { name, field, initial, coerce, isKept, isReadOnly } = property;
-  const get = function (this: any): unknown {
-    return isKept ? this[field] : initial;
-  };
-  const set = function (this: any, value: unknown): void {
-    const converted = coerce(value);
-    if (isKept) this[field] = converted;
-  };
-  Object.defineProperty(cls.prototype, name, { get, set: isReadOnly ? undefined : set, configurable: true });
+function addProperty(cls: Class, { name, field, initial, convert, isKept, isReadOnly }: Spelled): void {
+  const set = isReadOnly ? undefined : convert;
+  if (isKept) addAccessor(cls, name, field, set);
+  else Object.defineProperty(cls.prototype, name, { get: () => initial, set, configurable: true });
 }
 
 /** A property's row with names for its parts. */
-function spellOut([name, { name: type, coerce }, initial, field, access]: Property) {
+function spellOut([name, given, initial, field, access]: Property) {
+  const { name: type, convert } = conversionOf(given);
   const isInherited = field === inherited;
   const isAccessor = field !== undefined && !isInherited;
   return {
     name,
     type,
-    coerce,
+    convert,
     initial,
     field: field ?? name,
     isAccessor,
@@ -235,12 +194,10 @@ function spellOut([name, { name: type, coerce }, initial, field, access]: Proper
   };
 }
 
+type Spelled = ReturnType<typeof spellOut>;
+
 /** What the build writes down for classes that are declared. */
-function recordOf(
-  properties: readonly ReturnType<typeof spellOut>[],
-  parameters: string[],
-  methods: readonly Method[],
-): ClassRecord {
+function recordOf(properties: readonly Spelled[], parameters: string[], methods: readonly Method[]): ClassRecord {
   const accessors = properties.filter(({ isAccessor }) => isAccessor);
   const kept = properties.filter(({ isKept }) => isKept);
   return {

@@ -1,6 +1,5 @@
 import type { Matrix } from '../core/geom/Matrix';
 import type { Rectangle } from '../core/geom/Rectangle';
-import { flag, integer, number, text, unsigned } from '../events/defineEvent';
 import { as3 } from '../kernel/class';
 import type { BitmapData } from '../render2d/bitmap/BitmapData';
 import type { SystemBitmapData } from '../render2d/bitmap/SystemBitmapData';
@@ -15,19 +14,19 @@ import { DropShadowFilter, WDropShadowFilter } from './DropShadowFilter';
 const { INNER } = BitmapFilterType;
 
 const parameters = [
-  ['distance', number, 4],
-  ['angle', number, 45],
-  ['highlightColor', unsigned, 0xffffff],
-  ['highlightAlpha', number, 1],
-  ['shadowColor', unsigned, 0],
-  ['shadowAlpha', number, 1],
-  ['blurX', number, 4],
-  ['blurY', number, 4],
-  ['strength', number, 1],
-  ['quality', integer, 1],
-  ['type', text, INNER],
-  ['knockout', flag, false],
-  ['hideObject', flag, false],
+  ['distance', 'Number', 4],
+  ['angle', 'Number', 45],
+  ['highlightColor', 'uint', 0xffffff],
+  ['highlightAlpha', 'Number', 1],
+  ['shadowColor', 'uint', 0],
+  ['shadowAlpha', 'Number', 1],
+  ['blurX', 'Number', 4],
+  ['blurY', 'Number', 4],
+  ['strength', 'Number', 1],
+  ['quality', 'int', 1],
+  ['type', 'String', INNER],
+  ['knockout', 'Boolean', false],
+  ['hideObject', 'Boolean', false],
 ] as const;
 
 export class WBevelFilter extends WDropShadowFilter<DropShadowFilter & FieldsOf<typeof parameters>> {

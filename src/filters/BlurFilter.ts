@@ -1,6 +1,5 @@
 import type { Matrix } from '../core/geom/Matrix';
 import type { Rectangle } from '../core/geom/Rectangle';
-import { integer, number } from '../events/defineEvent';
 import { as3 } from '../kernel/class';
 import type { BitmapData } from '../render2d/bitmap/BitmapData';
 import type { SystemBitmapData } from '../render2d/bitmap/SystemBitmapData';
@@ -12,9 +11,9 @@ import { defineFilter, type FieldsOf } from './defineFilter';
 import { WBitmapFilter } from './WBitmapFilter';
 
 const parameters = [
-  ['blurX', number, 4],
-  ['blurY', number, 4],
-  ['quality', integer, 1],
+  ['blurX', 'Number', 4],
+  ['blurY', 'Number', 4],
+  ['quality', 'int', 1],
 ] as const;
 
 /** The most that designers can set. Damaged movies ask for more, and a GPU works on that for seconds. */

@@ -1,8 +1,8 @@
 import type { Matrix } from '../core/geom/Matrix';
 import type { Rectangle } from '../core/geom/Rectangle';
-import { list } from '../events/defineEvent';
 import { WContext3DProgramType } from '../gpu/constants';
 import { as3 } from '../kernel/class';
+import { strict } from '../kernel/types';
 import type { BitmapData } from '../render2d/bitmap/BitmapData';
 import { limited } from '../render2d/gl/quad';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
@@ -60,8 +60,8 @@ export class WColorMatrixFilter extends WBitmapFilter<{ matrix: number[] }> {
 
 /** Always 20 numbers, in an array of the filter's own. What a shorter array lacks is 0. */
 const matrix = {
-  ...list,
-  coerce: (value: unknown): number[] => IDENTITY.map((_, i) => +((list.coerce(value) ?? IDENTITY)[i] ?? 0)),
+  name: 'Array',
+  convert: (value: unknown): number[] => IDENTITY.map((_, i) => +((strict(value, Array) ?? IDENTITY)[i] ?? 0)),
 };
 
 export const ColorMatrixFilter = defineFilter(

@@ -1,6 +1,5 @@
 import type { Matrix } from '../core/geom/Matrix';
 import type { Rectangle } from '../core/geom/Rectangle';
-import { flag, list, number, unsigned } from '../events/defineEvent';
 import { WContext3DProgramType } from '../gpu/constants';
 import { as3 } from '../kernel/class';
 import { warn } from '../kernel/log';
@@ -21,18 +20,18 @@ const OTHER_UNIFORMS = 16;
 const MOST_CELLS = 1024;
 
 /** A number of cells that a movie gives. */
-const cells = { ...number, coerce: (value: unknown): number => Math.max(Math.trunc(Number(value)) || 0, 0) };
+const cells = { name: 'Number', convert: (value: unknown): number => Math.max(Math.trunc(Number(value)) || 0, 0) };
 
 const parameters = [
   ['matrixX', cells, 0],
   ['matrixY', cells, 0],
-  ['matrix', list, null, 'accessor'],
-  ['divisor', number, 1],
-  ['bias', number, 0],
-  ['preserveAlpha', flag, true],
-  ['clamp', flag, true],
-  ['color', unsigned, 0],
-  ['alpha', number, 0],
+  ['matrix', 'Array', null, 'accessor'],
+  ['divisor', 'Number', 1],
+  ['bias', 'Number', 0],
+  ['preserveAlpha', 'Boolean', true],
+  ['clamp', 'Boolean', true],
+  ['color', 'uint', 0],
+  ['alpha', 'Number', 0],
 ] as const;
 
 /** Half of a row or column of cells: what lies before the middle one. */

@@ -1,8 +1,9 @@
 import type { Matrix } from '../core/geom/Matrix';
 import { Point } from '../core/geom/Point';
 import type { Rectangle } from '../core/geom/Rectangle';
-import { number, object, text, unsigned } from '../events/defineEvent';
 import { as3 } from '../kernel/class';
+import { object } from '../kernel/propertyTypes';
+import { strict } from '../kernel/types';
 import type { BitmapData } from '../render2d/bitmap/BitmapData';
 import { BitmapDataChannel } from '../render2d/bitmap/BitmapDataChannel';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
@@ -15,20 +16,20 @@ import { send, sendColor } from './send';
 import { WBitmapFilter } from './WBitmapFilter';
 
 const pointOrOrigin = {
-  ...object<Point>('flash.geom::Point'),
-  coerce: (value: unknown): Point => object<Point>('flash.geom::Point').coerce(value) ?? new Point(),
+  name: 'flash.geom::Point',
+  convert: (value: unknown): Point => strict(value, Point) ?? new Point(),
 };
 
 const parameters = [
   ['mapBitmap', object<BitmapData>('flash.display::BitmapData'), null],
   ['mapPoint', pointOrOrigin, null],
-  ['componentX', unsigned, 0],
-  ['componentY', unsigned, 0],
-  ['scaleX', number, 0],
-  ['scaleY', number, 0],
-  ['mode', text, DisplacementMapFilterMode.WRAP],
-  ['color', unsigned, 0],
-  ['alpha', number, 0],
+  ['componentX', 'uint', 0],
+  ['componentY', 'uint', 0],
+  ['scaleX', 'Number', 0],
+  ['scaleY', 'Number', 0],
+  ['mode', 'String', DisplacementMapFilterMode.WRAP],
+  ['color', 'uint', 0],
+  ['alpha', 'Number', 0],
 ] as const;
 
 /** What shows where the moved point `at` lies beyond the picture, whose size is `size`. */

@@ -1,6 +1,5 @@
 import type { Matrix } from '../core/geom/Matrix';
 import { Rectangle } from '../core/geom/Rectangle';
-import { flag, integer, number, unsigned } from '../events/defineEvent';
 import { as3 } from '../kernel/class';
 import type { BitmapData } from '../render2d/bitmap/BitmapData';
 import type { SystemBitmapData } from '../render2d/bitmap/SystemBitmapData';
@@ -10,17 +9,17 @@ import { BlurFilter, growByBlur, WBlurFilter } from './BlurFilter';
 import { defineFilter, type FieldsOf } from './defineFilter';
 
 const parameters = [
-  ['distance', number, 4, 'accessor'],
-  ['angle', number, 45, 'accessor'],
-  ['color', unsigned, 0, 'accessor'],
-  ['alpha', number, 1],
-  ['blurX', number, 4],
-  ['blurY', number, 4],
-  ['strength', number, 1],
-  ['quality', integer, 1],
-  ['inner', flag, false],
-  ['knockout', flag, false],
-  ['hideObject', flag, false],
+  ['distance', 'Number', 4, 'accessor'],
+  ['angle', 'Number', 45, 'accessor'],
+  ['color', 'uint', 0, 'accessor'],
+  ['alpha', 'Number', 1],
+  ['blurX', 'Number', 4],
+  ['blurY', 'Number', 4],
+  ['strength', 'Number', 1],
+  ['quality', 'int', 1],
+  ['inner', 'Boolean', false],
+  ['knockout', 'Boolean', false],
+  ['hideObject', 'Boolean', false],
 ] as const;
 
 const DEG_TO_RAD = Math.PI / 180;

@@ -1,4 +1,3 @@
-import { flag, integer, number, unsigned } from '../events/defineEvent';
 import { as3 } from '../kernel/class';
 import { defineFilter } from './defineFilter';
 import { DropShadowFilter, WDropShadowFilter } from './DropShadowFilter';
@@ -14,15 +13,15 @@ export const GlowFilter = defineFilter(
   'flash.filters::GlowFilter',
   DropShadowFilter,
   [
-    ['color', unsigned, 0xff0000],
-    ['alpha', number, 1],
-    ['blurX', number, 6],
-    ['blurY', number, 6],
-    ['strength', number, 2],
-    ['quality', integer, 1],
-    ['inner', flag, false],
-    ['knockout', flag, false],
-    ['hideObject', flag, false],
+    ['color', 'uint', 0xff0000],
+    ['alpha', 'Number', 1],
+    ['blurX', 'Number', 6],
+    ['blurY', 'Number', 6],
+    ['strength', 'Number', 2],
+    ['quality', 'int', 1],
+    ['inner', 'Boolean', false],
+    ['knockout', 'Boolean', false],
+    ['hideObject', 'Boolean', false],
   ],
   {
     implementation: WGlowFilter,

@@ -1,7 +1,7 @@
 import type { Matrix } from '../core/geom/Matrix';
 import type { Rectangle } from '../core/geom/Rectangle';
-import { flag, integer, list, number, text } from '../events/defineEvent';
 import { as3 } from '../kernel/class';
+import { strict } from '../kernel/types';
 import type { BitmapData } from '../render2d/bitmap/BitmapData';
 import type { SystemBitmapData } from '../render2d/bitmap/SystemBitmapData';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
@@ -12,20 +12,20 @@ import { defineFilter, type FieldsOf } from './defineFilter';
 import { DropShadowFilter, WDropShadowFilter } from './DropShadowFilter';
 import { gradientRamp } from './gradientRamp';
 
-const arrayOrEmpty = { ...list, coerce: (value: unknown): any[] => list.coerce(value) ?? [] };
+const arrayOrEmpty = { name: 'Array', convert: (value: unknown): any[] => strict(value, Array) ?? [] };
 
 const parameters = [
-  ['distance', number, 4],
-  ['angle', number, 45],
+  ['distance', 'Number', 4],
+  ['angle', 'Number', 45],
   ['colors', arrayOrEmpty, null],
   ['alphas', arrayOrEmpty, null],
   ['ratios', arrayOrEmpty, null],
-  ['blurX', number, 4],
-  ['blurY', number, 4],
-  ['strength', number, 1],
-  ['quality', integer, 1],
-  ['type', text, BitmapFilterType.INNER],
-  ['knockout', flag, false],
+  ['blurX', 'Number', 4],
+  ['blurY', 'Number', 4],
+  ['strength', 'Number', 1],
+  ['quality', 'int', 1],
+  ['type', 'String', BitmapFilterType.INNER],
+  ['knockout', 'Boolean', false],
 ] as const;
 
 /** A shadow whose alpha is looked up in a gradient. */

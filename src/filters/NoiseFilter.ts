@@ -1,6 +1,5 @@
 import type { Matrix } from '../core/geom/Matrix';
 import type { Rectangle } from '../core/geom/Rectangle';
-import { flag, integer, unsigned } from '../events/defineEvent';
 import { as3 } from '../kernel/class';
 import type { BitmapData } from '../render2d/bitmap/BitmapData';
 import { BitmapDataChannel } from '../render2d/bitmap/BitmapDataChannel';
@@ -14,12 +13,12 @@ import { WBitmapFilter } from './WBitmapFilter';
 const { RED, GREEN, BLUE, ALPHA } = BitmapDataChannel;
 
 const parameters = [
-  ['randomSeed', integer, 0],
-  ['low', unsigned, 0],
-  ['high', unsigned, 255],
-  ['channelOptions', unsigned, 7],
-  ['grayScale', flag, false],
-  ['transparent', flag, true],
+  ['randomSeed', 'int', 0],
+  ['low', 'uint', 0],
+  ['high', 'uint', 255],
+  ['channelOptions', 'uint', 7],
+  ['grayScale', 'Boolean', false],
+  ['transparent', 'Boolean', true],
 ] as const;
 
 // A hash by products and fractions alone: phones compute sines too roughly for one.

@@ -1,7 +1,6 @@
 import type { Matrix } from '../core/geom/Matrix';
 import type { Point } from '../core/geom/Point';
 import type { Rectangle } from '../core/geom/Rectangle';
-import { flag, list, number, unsigned } from '../events/defineEvent';
 import { WContext3DProgramType } from '../gpu/constants';
 import { as3 } from '../kernel/class';
 import type { BitmapData } from '../render2d/bitmap/BitmapData';
@@ -20,15 +19,15 @@ const COLORS = [RED, GREEN, BLUE];
 const MAX_OCTAVES = 50;
 
 const parameters = [
-  ['baseX', number, NaN],
-  ['baseY', number, NaN],
-  ['numOctaves', unsigned, 0],
-  ['randomSeed', number, NaN],
-  ['stitch', flag, false],
-  ['fractalNoise', flag, false],
-  ['channelOptions', unsigned, 7],
-  ['grayScale', flag, false],
-  ['offsets', list, null],
+  ['baseX', 'Number', NaN],
+  ['baseY', 'Number', NaN],
+  ['numOctaves', 'uint', 0],
+  ['randomSeed', 'Number', NaN],
+  ['stitch', 'Boolean', false],
+  ['fractalNoise', 'Boolean', false],
+  ['channelOptions', 'uint', 7],
+  ['grayScale', 'Boolean', false],
+  ['offsets', 'Array', null],
 ] as const;
 
 /** The key has the number of octaves and that of the noises that are mixed into the colours. */

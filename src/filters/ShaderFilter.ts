@@ -1,8 +1,8 @@
 import type { Matrix } from '../core/geom/Matrix';
 import type { Rectangle } from '../core/geom/Rectangle';
-import { object } from '../events/defineEvent';
 import { as3 } from '../kernel/class';
 import { version } from '../kernel/metaTags';
+import { object } from '../kernel/propertyTypes';
 import { BitmapData } from '../render2d/bitmap/BitmapData';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
 import { BitmapFilter } from './BitmapFilter';

@@ -1,6 +1,6 @@
-import type { Arguments, PropertyType, ValueOf } from '../events/defineEvent';
 import { as3, hidden, shortName, type Class, type MetaTag } from '../kernel/class';
 import { native } from '../kernel/metaTags';
+import { conversionOf, type Accepted, type PropertyType, type ValueOf } from '../kernel/propertyTypes';
 import type { ClassRecord } from '../kernel/record';
 import type { WebGLContext2D } from '../render2d/WebGLContext2D';
 import type { BitmapFilter } from './BitmapFilter';
@@ -8,10 +8,10 @@ import type { WBitmapFilter } from './WBitmapFilter';
 import { WGL10FilterManager, WGL20FilterManager } from './WFilterManager';
 
 /** A parameter of the constructor, which sets the field of its name: type, default, and whether reflection calls it an accessor. */
-export type Parameter = readonly [name: string, type: PropertyType<any, any>, initial: unknown, shown?: 'accessor'];
+export type Parameter = readonly [name: string, type: PropertyType, initial: unknown, shown?: 'accessor'];
 
 /** The fields that such parameters set. */
-export type FieldsOf<P extends readonly Parameter[]> = { -readonly [Q in P[number] as Q[0]]: ValueOf<Q> };
+export type FieldsOf<P extends readonly Parameter[]> = { -readonly [Q in P[number] as Q[0]]: ValueOf<Q[1]> };
 
 interface FilterRow {
   /** Draws for the filter. Its settings are a copy of the filter as it is at its first use. */
@@ -34,7 +34,7 @@ const numberOrZero = (value: unknown): unknown => (Number.isNaN(value) ? 0 : val
  * Makes and registers a filter: the class that the game's code uses, those that draw for it on both WebGL versions, and the methods
  * of the filter managers that make these.
  *
- *     const parameters = [['blurX', number, 4], ['blurY', number, 4], ['quality', integer, 1]] as const;
+ *     const parameters = [['blurX', 'Number', 4], ['blurY', 'Number', 4], ['quality', 'int', 1]] as const;
  *     export const BlurFilter = defineFilter('flash.filters::BlurFilter', BitmapFilter, parameters, { implementation: WBlurFilter });
  *     export type BlurFilter = InstanceType<typeof BlurFilter>;
  */
@@ -43,17 +43,18 @@ export function defineFilter<B extends Class<BitmapFilter>, const P extends read
   base: B,
   parameters: P,
   { implementation, inherited, isLive = false, hash, record, tags = [] }: FilterRow,
-): new (...values: Arguments<P>) => InstanceType<B> & FieldsOf<P> {
+): new (...values: Accepted<P>) => InstanceType<B> & FieldsOf<P> {
   const name = shortName(qualifiedName);
   const Base = base as unknown as new (...values: unknown[]) => BitmapFilter;
   const valuesOf = (filter: any): unknown[] => parameters.map(([field]) => filter[field]);
+  const types = parameters.map(([, type]) => conversionOf(type));
 
   // The base's constructor calls `__fill`, so that no class sets fields which the next one sets again.
   const cls = class extends Base {};
   const methods = {
     __fill(this: any, values: ArrayLike<unknown>): void {
-      parameters.forEach(([field, type, initial], i) => {
-        this[field] = type.coerce(values[i] === undefined ? initial : values[i]);
+      parameters.forEach(([field, , initial], i) => {
+        this[field] = types[i]!.convert(values[i] === undefined ? initial : values[i]);
       });
       if (inherited) Object.assign(this, inherited(this));
     },
@@ -72,12 +73,12 @@ export function defineFilter<B extends Class<BitmapFilter>, const P extends read
   const known = Object.keys(new Base());
   const typesOf = (shown?: 'accessor'): Record<string, string> =>
     Object.fromEntries(
-      parameters
-        .filter(([field, , , as]) => as === shown && !known.includes(field))
-        .map(([field, type]) => [field, type.name]),
+      parameters.flatMap(([field, , , as], i) =>
+        as === shown && !known.includes(field) ? [[field, types[i]!.name]] : [],
+      ),
     );
   const full: ClassRecord = {
-    new: parameters.map(([, type]) => `${type.name}?`),
+    new: types.map(({ name: type }) => `${type}?`),
     fields: { ...typesOf(), ...record?.fields },
     accessors: { ...typesOf('accessor'), ...record?.accessors },
     methods: { clone: ['flash.filters::BitmapFilter'], ...record?.methods },

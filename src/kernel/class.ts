@@ -19,7 +19,7 @@ export interface Interface<T = any> {
   readonly __type?: T;
 }
 
-/** The type of a member that is declared in a class and added to it as an accessor: so reflection knows it as one. */
+/** The type of a member that a class declares and gets as an accessor: `addAccessors` makes them, and reflection knows them. */
 export type Accessor<T> = T;
 
 export interface ClassSpec<T> {

@@ -13,7 +13,7 @@ import {
   type MetaTag,
   type Registration,
 } from './class';
-import type { ClassRecord, MemberRecord } from './record';
+import { withMembersOf, type ClassRecord, type MemberRecord } from './record';
 import { topLevelRecords, type TopLevelRecord } from './topLevel';
 
 export interface ClassInfo {
@@ -121,16 +121,10 @@ function interfaceNames(types: readonly Interface[], names = new Set<string>()):
 
 /** A class may extend one that a factory made for it: `class Point extends record([…])`. The members given are its own. */
 function withFactoryMembers(definition: unknown, record: ClassRecord): ClassRecord {
-  const made = isClass(definition) && (ownStatic(Object.getPrototypeOf(definition), '__declares') as ClassRecord);
-  return made ? { ...record, ...merged(made, record), static: merged(made.static, record.static) } : record;
+  const base = isClass(definition) ? Object.getPrototypeOf(definition) : null;
+  if (!base || registrations.has(base)) return record;
+  return withFactoryMembers(base, withMembersOf(ownStatic(base, '__declares') ?? {}, record));
 }
-
-const merged = (made: MemberRecord = {}, own: MemberRecord = {}): MemberRecord => ({
-  fields: { ...made.fields, ...own.fields },
-  methods: { ...made.methods, ...own.methods },
-  accessors: { ...made.accessors, ...own.accessors },
-  hidden: [...(made.hidden ?? []), ...(own.hidden ?? [])],
-});
 
 function describe(definition: unknown, registration: Registration): ClassInfo {
   const { name, kind, spec } = registration;

@@ -1,6 +1,7 @@
+import { addAccessor } from './accessors';
 import { as3, hidden, ownStatic, type Class, type ClassSpec } from './class';
 import type { Statics } from './surface';
-import { coerce, type TypeNamed } from './types';
+import { converterTo, type TypeNamed } from './types';
 
 /**
  * A property: name, ActionScript's name for its type, and what it holds where nothing is given. A function makes such a value for
@@ -40,31 +41,21 @@ export function defineRecord<
   const order = typeof takes === 'object' ? takes : takes ? properties.map(([name]) => name) : [];
   const rows = properties.map(([name, type, initial, field = prefix + name]: Property) => {
     const make = typeof initial === 'function' ? (initial as () => unknown) : undefined;
-    return { name, type, initial: make ? undefined : initial, make, field, at: order.indexOf(name) };
+    const convert = converterTo(type);
+    return { name, type, convert, initial: make ? undefined : initial, make, field, at: order.indexOf(name) };
   });
 
   const cls = class extends (base as unknown as new (...values: unknown[]) => Record<string, unknown>) {
     constructor(...values: unknown[]) {
       super(...values.slice(0, inherited.length));
-      for (const { type, initial, make, field, at } of rows) {
+      for (const { convert, initial, make, field, at } of rows) {
         const value = at < 0 ? undefined : values[inherited.length + at];
-        this[field] = coerce(value === undefined ? initial : value, type) ?? make?.() ?? null;
+        this[field] = convert(value === undefined ? initial : value) ?? make?.() ?? null;
       }
     }
   };
-  for (const { name, type, field } of rows)
-    if (field !== name)
-      Object.defineProperty(cls.prototype, name, {
-        configurable: true,
-        get(this: Record<string, unknown>) {
-          return this[field];
-        },
-        set: readonly
-          ? undefined
-          : function (this: Record<string, unknown>, value: unknown) {
-              this[field] = coerce(value, type);
-            },
-      });
+  for (const { name, convert, field } of rows)
+    if (field !== name) addAccessor(cls, name, field, readonly ? undefined : convert);
 
   const taken = inherited.slice();
   for (const { type, initial, make, at } of rows)

@@ -16,6 +16,20 @@ export interface MemberRecord {
   hidden?: string[];
 }
 
+/** The record of a class that also counts the members of its base as its own. */
+export const withMembersOf = (base: ClassRecord, own: ClassRecord): ClassRecord => ({
+  ...joined(base, own),
+  new: own.new ?? base.new,
+  static: joined(base.static, own.static),
+});
+
+const joined = (base: MemberRecord = {}, own: MemberRecord = {}): MemberRecord => ({
+  fields: { ...base.fields, ...own.fields },
+  methods: { ...base.methods, ...own.methods },
+  accessors: { ...base.accessors, ...own.accessors },
+  hidden: [...(base.hidden ?? []), ...(own.hidden ?? [])],
+});
+
 /**
  * The text of a record, as the build writes it into the page for each class that is declared, and as `as3` keeps it until somebody
  * asks. Most of the page's classes have one, so it is short: "uint,String?|name=String -_id=!uint run(void,int side:String|ONE=!int"

@@ -30,7 +30,7 @@ test('members answer by their kind', () => {
   expect([process.size, process.running, Process.isSupported]).toEqual([0, undefined, true]);
   expect(() => process.start('x')).toThrow(new TypeError('Type Coercion failed: cannot convert x to test.io::File.'));
   expect(() => {
-    process.icon = 5;
+    (process as any).icon = 5;
   }).toThrow(TypeError);
   expect(() => (process as any).closeInput).toThrow('test.io::Process does not implement closeInput.');
   expect([process instanceof Array, String(File)]).toEqual([true, '[class File]']);

@@ -100,6 +100,7 @@ interface PlainTypes {
   uint: uint;
   Number: number;
   String: string | null;
+  Array: any[] | null;
   void: void;
 }
 
@@ -115,8 +116,11 @@ const plain: Record<string, (value: any) => unknown> = {
   String: value => as(value, String),
 };
 
-/** Converts a value for a slot of the type that ActionScript names so; a value of another class is refused. */
-export const coerce = (value: unknown, type: string): any => (plain[type] ?? slot(type))(value);
+/** What converts values for slots of the type that ActionScript names so; a value of another class is refused. */
+export const converterTo = (type: string): ((value: unknown) => any) => plain[type] ?? slot(type);
+
+/** Converts a value for such a slot. */
+export const coerce = (value: unknown, type: string): any => converterTo(type)(value);
 
 /** ActionScript's explicit conversion, `String(value)` or `XML(value)`. */
 export function to(value: unknown, type: Type): unknown {

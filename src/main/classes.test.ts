@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
-import { definitionOf, registrations } from '../kernel/class';
-import { getClassInfo, type ClassInfo, type Traits } from '../kernel/classInfo';
+import { definitionOf, gameHash, registrations } from '../kernel/class';
+import { getClassInfo, type ClassInfo, type Member, type Traits } from '../kernel/classInfo';
 import { is, type Type } from '../kernel/types';
 import './classes';
 
@@ -232,4 +232,17 @@ test.each([
 ])('the members of %s come in their order', (name, members) => {
   const { m = [], a = [] } = getClassInfo(name)!.fa.tr;
   expect([...m, ...a].map(({ n }) => n)).toEqual(members.split(/\s+/));
+});
+
+const namesOf = (members: Member[] = []): string => members.map(({ n }) => n).join(' ');
+
+test('reflection keeps the order of members, also of those that a function makes or a base brings', () => {
+  const { fa: mission } = getClassInfo(`${gameHash}.Game.System.Battle::BattleMission`)!;
+  expect(namesOf(mission.tr.m)).toMatch(
+    /^destroy init initTutorial initMission01 .* initMission12 initQuest01 .* update$/,
+  );
+  const { fa: stone } = getClassInfo(`${gameHash}.Game.System.Object_::Stone`)!;
+  expect(namesOf(stone.pr!.v)).toMatch(/ vx vy vr speed friction gravity hit hitDelay hitMax$/);
+  const { fa: stick } = getClassInfo('com.quillfenlab.models.controls::JoystickModel')!;
+  expect(namesOf(stick.tr.v)).toBe('angle x y viewAngle viewDistance verticalMove horizontalMove');
 });

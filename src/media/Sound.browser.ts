@@ -27,7 +27,7 @@ function soundOf(bytes: Uint8Array<ArrayBuffer>): Sound {
 }
 const short = soundOf(silentMP3(4));
 const long = soundOf(silentMP3(400));
-await vi.waitUntil(() => short.length && long.length, 9000);
+await vi.waitUntil(() => short.length && long.length);
 const graph = Sound.__getCtx()!;
 
 test('what is too short to wait for the first touch ends in its time, and the music begins with the touch', async () => {
@@ -41,7 +41,7 @@ test('what is too short to wait for the first touch ends in its time, and the mu
   expect(effects.some(isRegistered)).toBe(false);
   expect(music.position === 2000).toBe(isLocked);
   await userEvent.click(document.body);
-  await vi.waitUntil(() => music.position > 2000, 9000);
+  await vi.waitUntil(() => music.position > 2000);
   expect([graph.state, Sound.__isSuspended()]).toEqual(['running', false]);
   music.stop();
   expect(music.position).toBe(0);
@@ -62,14 +62,14 @@ test('a tap is heard although the phone takes its time to open the speaker', asy
 
 test('while time is stopped sounds stay where they are, also when the player touches the page', async () => {
   const music = long.play();
-  await vi.waitUntil(() => music.position > 0, 9000);
+  await vi.waitUntil(() => music.position > 0);
   stopTime(true);
-  await vi.waitUntil(() => graph.state === 'suspended', 9000);
+  await vi.waitUntil(() => graph.state === 'suspended');
   const { position } = music;
   await userEvent.click(document.body);
   expect([graph.state, music.position]).toEqual(['suspended', position]);
   stopTime(false);
-  await vi.waitUntil(() => music.position > position, 9000);
+  await vi.waitUntil(() => music.position > position);
   music.stop();
 });
 
@@ -90,11 +90,11 @@ test('plays end after their loops, or when they are stopped, and leave their nod
 test('a channel takes volume and pan with it, and changes them when they are assigned', async () => {
   const channel = long.play(0, 0, new SoundTransform(0.5, -1));
   const { _gainMaster: master, _gainRight: right } = channel._webAudioNodes as unknown as Record<string, GainNode>;
-  await vi.waitUntil(() => master!.gain.value === 0.5 && right!.gain.value === 0, 9000);
+  await vi.waitUntil(() => master!.gain.value === 0.5 && right!.gain.value === 0);
   const { soundTransform } = channel;
   soundTransform.volume = 0.25;
   channel.soundTransform = soundTransform;
-  await vi.waitUntil(() => master!.gain.value === 0.25, 9000);
+  await vi.waitUntil(() => master!.gain.value === 0.25);
   const other = long.play();
   SoundMixer.stopAll();
   expect([channel, other].some(isRegistered)).toBe(false);

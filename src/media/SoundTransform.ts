@@ -1,18 +1,11 @@
-import { addAccessors, number } from '../events/defineEvent';
+import { addAccessors } from '../kernel/accessors';
 import { as3, type Accessor } from '../kernel/class';
 
 /** Volume and pan. The other four are only kept: no sound goes from one side to the other. */
 export class SoundTransform {
   static {
     as3(this, 'flash.media::SoundTransform', { final: true });
-    addAccessors(this, {
-      volume: number,
-      pan: number,
-      leftToLeft: number,
-      leftToRight: number,
-      rightToRight: number,
-      rightToLeft: number,
-    });
+    addAccessors(this);
   }
 
   /** @internal */

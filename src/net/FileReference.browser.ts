@@ -98,7 +98,7 @@ test('a list has all files in their order', () => {
 test('a picked file is read; what cannot be read is an error', async () => {
   const file = new FileReference();
   const log = hear(file);
-  const ends = () => vi.waitUntil(() => log.some(type => type !== 'open'), 9000);
+  const ends = () => vi.waitUntil(() => log.some(type => type !== 'open'));
   file.load();
   expect(log.splice(0)).toEqual(['ioError']);
   file.__fromFile(new File(['héro'], 'x')).load();

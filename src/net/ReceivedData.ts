@@ -1,17 +1,8 @@
 import { ByteArray } from '../core/utils/ByteArray';
-import { IDataInput } from '../core/utils/IDataInput';
 import { EventDispatcher } from '../events/EventDispatcher';
-import { hidden, recordOf, registrationOf } from '../kernel/class';
-import type { MemberRecord } from '../kernel/record';
 
 /** What streams and sockets have in common: the bytes that have come are read from the object itself. */
 export abstract class ReceivedData extends EventDispatcher {
-  static {
-    // Reflection lists the members with the classes that extend this one.
-    const { methods } = recordOf(registrationOf(IDataInput)!);
-    hidden(this, '__declares', { methods, accessors: { bytesAvailable: 'readonly uint' } } satisfies MemberRecord);
-  }
-
   /** @internal What has come. Its position is that of the reader. */
   _input = new ByteArray();
 

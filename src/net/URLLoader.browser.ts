@@ -26,7 +26,7 @@ function hear(loader: URLLoader | URLStream): string[] {
     });
   return log;
 }
-const end = (log: string[]) => vi.waitUntil(() => log.some(type => ends.includes(type)), 9000);
+const end = (log: string[]) => vi.waitUntil(() => log.some(type => ends.includes(type)));
 /** Long enough for a second end to show itself. */
 const pause = () => new Promise(resolve => setTimeout(resolve, 100));
 
@@ -153,14 +153,14 @@ test('a load that is closed or replaced is not heard of again', async () => {
   await pause();
   expect(send).not.toHaveBeenCalled();
   loader.load(request('hang'));
-  await vi.waitUntil(async () => (await hanging()) === '1', 9000);
+  await vi.waitUntil(async () => (await hanging()) === '1');
   loader.load(request('status?code=200&body=second'));
   await end(log);
   expect([loader.data, await hanging()]).toEqual(['second', '0']);
   // What has arrived while the page was hidden, too.
   log.length = 0;
   loader.load(request('slow'));
-  await vi.waitUntil(() => send.mock.calls.length === 3, 9000);
+  await vi.waitUntil(() => send.mock.calls.length === 3);
   const frame = vi.spyOn(scheduler, 'frame').mockReturnValue();
   scheduler.pause();
   await new Promise(resolve => setTimeout(resolve, 300));
@@ -174,6 +174,6 @@ test('an answer that nobody waits for', async () => {
   const send = vi.spyOn(XMLHttpRequest.prototype, 'send');
   sendToURL(null);
   sendToURL(request('echo'));
-  await vi.waitUntil(() => send.mock.calls.length, 9000);
+  await vi.waitUntil(() => send.mock.calls.length);
   expect(() => sendToURL({} as never)).toThrow(expect.objectContaining({ errorID: 1034 }));
 });

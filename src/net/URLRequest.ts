@@ -1,4 +1,4 @@
-import { addAccessors, anything, text } from '../events/defineEvent';
+import { addAccessors } from '../kernel/accessors';
 import { absoluteURL, getBaseURL, relativeURL, setBaseURL } from '../kernel/baseAddress';
 import { as3, type Accessor } from '../kernel/class';
 import { as, strict } from '../kernel/types';
@@ -7,7 +7,7 @@ import { as, strict } from '../kernel/types';
 export class URLRequest {
   static {
     as3(this, 'flash.net::URLRequest', { final: true });
-    addAccessors(this, { url: text, method: text, data: anything, contentType: text });
+    addAccessors(this);
   }
 
   /** @internal */

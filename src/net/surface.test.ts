@@ -117,6 +117,14 @@ test.each([
 });
 
 test.each([
+  ['224.0.0.1:80', 'e00000010050'],
+  ['ff02:0:0:0:0:0:1.2.3.4', `ff02${zeros(10)}010203040050`],
+  ['[ff02::1.2.3.4]', `ff02${zeros(10)}010203040050`],
+])('a group may speak to all at %s', (address, bytes) => {
+  expect(GroupSpecifier.encodeIPMulticastAddressSpec(address, 80)).toMatch(new RegExp(`^..0a${bytes}$`));
+});
+
+test.each([
   ['192.168.1.10', '10.1.168.192.in-addr.arpa'],
   ['010.1.2.3', '3.2.1.010.in-addr.arpa'],
   ['2001:db8::1', `1.${'0.'.repeat(23)}8.b.d.0.1.0.0.2.ip6.arpa`],

@@ -1,5 +1,5 @@
 /** For tests that drive an application from outside. Records keep what they are given; nothing is driven or captured. */
-import { defineEvent, number, text, unsigned } from '../events/defineEvent';
+import { defineEvent } from '../events/defineEvent';
 import { Event } from '../events/Event';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { as3 } from '../kernel/class';
@@ -85,9 +85,9 @@ export const StageCapture = defineSurface(
 
 export const StageCaptureEvent = defineEvent('flash.automation::StageCaptureEvent', Event, {
   own: [
-    ['url', text, '', '_url', 'readonly'],
-    ['checksum', unsigned, 0, '_checksum', 'readonly'],
-    ['pts', number, 0, '_pts', 'readonly'],
+    ['url', 'String', '', '_url', 'readonly'],
+    ['checksum', 'uint', 0, '_checksum', 'readonly'],
+    ['pts', 'Number', 0, '_pts', 'readonly'],
   ],
   shows: 'eventPhase url checksum',
   constants: { CAPTURE: 'capture' },

@@ -1,5 +1,4 @@
 import { Sprite } from '../display/Sprite';
-import type { Event } from '../events/Event';
 import { FocusEvent } from '../events/input/FocusEvent';
 import { KeyboardEvent } from '../events/input/KeyboardEvent';
 import { Keyboard } from '../events/ui/Keyboard';
@@ -14,14 +13,7 @@ const systemKeys: ReadonlySet<uint> = new Set([Keyboard.BACK, Keyboard.MENU, Key
 /** Stands in the display tree for a view of the platform: keeps the focus, and leaves the phone's own keys to the stage. */
 export class PlatformView extends Sprite {
   static {
-    hidden(this, '__declares', {
-      methods: {
-        onKeyFocusChange: ['void', 'flash.events::FocusEvent'],
-        onKeyUp: ['void', 'flash.events::KeyboardEvent'],
-        onKeyDown: ['void', 'flash.events::KeyboardEvent'],
-      },
-      hidden: ['onKeyFocusChange', 'onFocusOut', 'onKeyUp', 'onKeyDown'],
-    });
+    hidden(this, '__declares', { hidden: ['onKeyFocusChange', 'onFocusOut', 'onKeyUp', 'onKeyDown'] });
   }
 
   constructor() {
@@ -34,8 +26,14 @@ export class PlatformView extends Sprite {
     this.addEventListener(KeyboardEvent.KEY_UP, closure(this, 'onKeyUp'), false, FIRST);
   }
 
-  onKeyFocusChange(event: Event): void {
+  onKeyFocusChange(event: FocusEvent): void {
     event.preventDefault();
+  }
+
+  onKeyUp(event: KeyboardEvent): void {
+    if (!systemKeys.has(event.keyCode)) return;
+    this.stage?.dispatchEvent(event);
+    event.stopImmediatePropagation();
   }
 
   onKeyDown(event: KeyboardEvent): void {
@@ -43,11 +41,5 @@ export class PlatformView extends Sprite {
     const isTaken = this.stage?.dispatchEvent(event) ?? false;
     event.stopImmediatePropagation();
     if (!isTaken) event.preventDefault();
-  }
-
-  onKeyUp(event: KeyboardEvent): void {
-    if (!systemKeys.has(event.keyCode)) return;
-    this.stage?.dispatchEvent(event);
-    event.stopImmediatePropagation();
   }
 }

@@ -1,5 +1,5 @@
 import { CSSColor } from '../core/utils/text/CSSColor';
-import { addAccessors, anything, text } from '../events/defineEvent';
+import { addAccessor, addAccessors } from '../kernel/accessors';
 import { as3, type Accessor } from '../kernel/class';
 import { as, strict } from '../kernel/types';
 import { Capabilities } from '../system/Capabilities';
@@ -15,17 +15,10 @@ const OPAQUE = 0xff000000;
 export class TextFormat {
   static {
     as3(this, 'flash.text::TextFormat');
-    addAccessors(this, {
-      align: text,
-      blockIndent: anything,
-      bullet: anything,
-      display: text,
-      indent: anything,
-      leading: anything,
-      target: text,
-      underline: anything,
-      url: text,
-    });
+    // Null leaves them open, and must not become 0 or false.
+    for (const name of ['blockIndent', 'bullet', 'indent', 'leading', 'underline'])
+      addAccessor(this, name, `_${name}`, value => value);
+    addAccessors(this);
   }
 
   static readonly MEASURE_FONT_SIZE: int = 16;

@@ -1,10 +1,10 @@
-import { defineEvent, flag } from '../defineEvent';
+import { defineEvent } from '../defineEvent';
 import { Event } from '../Event';
 
 export const FullScreenEvent = defineEvent('flash.events::FullScreenEvent', Event, {
   own: [
-    ['fullScreen', flag, false, '_fullscreen', 'readonly'],
-    ['interactive', flag, false, '_interactive', 'readonly'],
+    ['fullScreen', 'Boolean', false, '_fullscreen', 'readonly'],
+    ['interactive', 'Boolean', false, '_interactive', 'readonly'],
   ],
   shows: 'eventPhase fullScreen interactive',
   constants: { FULL_SCREEN: 'fullScreen', FULL_SCREEN_INTERACTIVE_ACCEPTED: 'fullScreenInteractiveAccepted' },

@@ -1,10 +1,10 @@
-import { defineEvent, text } from '../defineEvent';
+import { defineEvent } from '../defineEvent';
 import { Event } from '../Event';
 
 export const StageOrientationEvent = defineEvent('flash.events::StageOrientationEvent', Event, {
   own: [
-    ['beforeOrientation', text, null, 'mBeforeOrientation', 'readonly'],
-    ['afterOrientation', text, null, 'mAfterOrientation', 'readonly'],
+    ['beforeOrientation', 'String', null, 'mBeforeOrientation', 'readonly'],
+    ['afterOrientation', 'String', null, 'mAfterOrientation', 'readonly'],
   ],
   shows: 'eventPhase beforeOrientation afterOrientation',
   constants: {

@@ -3,18 +3,19 @@ import type { Rectangle } from '../../core/geom/Rectangle';
 import type { InteractiveObject } from '../../display/InteractiveObject';
 import type { Error } from '../../kernel/errors';
 import { api, tag, version } from '../../kernel/metaTags';
-import { defineEvent, flag, inherited, list, number, object, text } from '../defineEvent';
+import { object } from '../../kernel/propertyTypes';
+import { defineEvent, inherited } from '../defineEvent';
 import { Event } from '../Event';
 import { MouseEvent } from '../input/MouseEvent';
 import { ErrorEvent } from '../loading/ErrorEvent';
 
 export const BrowserInvokeEvent = defineEvent('flash.events::BrowserInvokeEvent', Event, {
   own: [
-    ['arguments', list, undefined, 'm_arguments', 'readonly'],
-    ['sandboxType', text, undefined, 'm_sandboxType', 'readonly'],
-    ['securityDomain', text, undefined, 'm_securityDomain', 'readonly'],
-    ['isHTTPS', flag, undefined, 'm_isHTTPS', 'readonly'],
-    ['isUserEvent', flag, undefined, 'm_isUserEvent', 'readonly'],
+    ['arguments', 'Array', undefined, 'm_arguments', 'readonly'],
+    ['sandboxType', 'String', undefined, 'm_sandboxType', 'readonly'],
+    ['securityDomain', 'String', undefined, 'm_securityDomain', 'readonly'],
+    ['isHTTPS', 'Boolean', undefined, 'm_isHTTPS', 'readonly'],
+    ['isUserEvent', 'Boolean', undefined, 'm_isUserEvent', 'readonly'],
   ],
   constants: { BROWSER_INVOKE: 'browserInvoke' },
 });
@@ -22,9 +23,9 @@ export type BrowserInvokeEvent = InstanceType<typeof BrowserInvokeEvent>;
 
 export const InvokeEvent = defineEvent('flash.events::InvokeEvent', Event, {
   own: [
-    ['currentDirectory', object('flash.filesystem::File'), null, 'm_dir', 'readonly'],
-    ['arguments', list, null, 'm_argv', 'readonly'],
-    ['reason', text, 'standard', 'm_reason', 'readonly'],
+    ['currentDirectory', 'flash.filesystem::File', null, 'm_dir', 'readonly'],
+    ['arguments', 'Array', null, 'm_argv', 'readonly'],
+    ['reason', 'String', 'standard', 'm_reason', 'readonly'],
   ],
   constants: { INVOKE: 'invoke' },
   tags: [api('661')],
@@ -33,7 +34,7 @@ export const InvokeEvent = defineEvent('flash.events::InvokeEvent', Event, {
 export type InvokeEvent = InstanceType<typeof InvokeEvent>;
 
 export const LocationChangeEvent = defineEvent('flash.events::LocationChangeEvent', Event, {
-  own: [['location', text, null, 'm_location']],
+  own: [['location', 'String', null, 'm_location']],
   shows: 'eventPhase location',
   constants: { LOCATION_CHANGE: 'locationChange', LOCATION_CHANGING: 'locationChanging' },
   tags: [api('669')],
@@ -43,16 +44,16 @@ export type LocationChangeEvent = InstanceType<typeof LocationChangeEvent>;
 export const NativeDragEvent = defineEvent('flash.events::NativeDragEvent', MouseEvent, {
   cancelable: true,
   own: [
-    ['localX', number, NaN, inherited],
-    ['localY', number, NaN, inherited],
+    ['localX', 'Number', NaN, inherited],
+    ['localY', 'Number', NaN, inherited],
     ['relatedObject', object<InteractiveObject>('flash.display::InteractiveObject'), null, inherited],
-    ['clipboard', object('flash.desktop::Clipboard'), null],
-    ['allowedActions', object('flash.desktop::NativeDragOptions'), null],
-    ['dropAction', text, null],
-    ['controlKey', flag, false, inherited],
-    ['altKey', flag, false, inherited],
-    ['shiftKey', flag, false, inherited],
-    ['commandKey', flag, false, inherited],
+    ['clipboard', 'flash.desktop::Clipboard', null],
+    ['allowedActions', 'flash.desktop::NativeDragOptions', null],
+    ['dropAction', 'String', null],
+    ['controlKey', 'Boolean', false, inherited],
+    ['altKey', 'Boolean', false, inherited],
+    ['shiftKey', 'Boolean', false, inherited],
+    ['commandKey', 'Boolean', false, inherited],
   ],
   base: (x, y, related, clipboard, actions, drop, control, alt, shift, command, type) => {
     const buttonDown = type !== 'nativeDragDrop' && type !== 'nativeDragComplete';
@@ -73,7 +74,7 @@ export const NativeDragEvent = defineEvent('flash.events::NativeDragEvent', Mous
 export type NativeDragEvent = InstanceType<typeof NativeDragEvent>;
 
 export const NativeProcessExitEvent = defineEvent('flash.events::NativeProcessExitEvent', Event, {
-  own: [['exitCode', number, NaN, '_exitCode']],
+  own: [['exitCode', 'Number', NaN, '_exitCode']],
   shows: 'exitCode',
   constants: { EXIT: 'exit' },
 });
@@ -92,8 +93,8 @@ export type NativeWindowBoundsEvent = InstanceType<typeof NativeWindowBoundsEven
 export const NativeWindowDisplayStateEvent = defineEvent('flash.events::NativeWindowDisplayStateEvent', Event, {
   bubbles: true,
   own: [
-    ['beforeDisplayState', text, '', 'm_beforeDisplayState', 'readonly'],
-    ['afterDisplayState', text, '', 'm_afterDisplayState', 'readonly'],
+    ['beforeDisplayState', 'String', '', 'm_beforeDisplayState', 'readonly'],
+    ['afterDisplayState', 'String', '', 'm_afterDisplayState', 'readonly'],
   ],
   shows: 'beforeDisplayState afterDisplayState',
   constants: { DISPLAY_STATE_CHANGING: 'displayStateChanging', DISPLAY_STATE_CHANGE: 'displayStateChange' },
@@ -101,7 +102,7 @@ export const NativeWindowDisplayStateEvent = defineEvent('flash.events::NativeWi
 export type NativeWindowDisplayStateEvent = InstanceType<typeof NativeWindowDisplayStateEvent>;
 
 export const FileListEvent = defineEvent('flash.events::FileListEvent', Event, {
-  own: [['files', list, null]],
+  own: [['files', 'Array', null]],
   clones: false,
   constants: { DIRECTORY_LISTING: 'directoryListing', SELECT_MULTIPLE: 'selectMultiple' },
   tags: [api('661')],
@@ -111,8 +112,8 @@ export type FileListEvent = InstanceType<typeof FileListEvent>;
 
 export const StorageVolumeChangeEvent = defineEvent('flash.events::StorageVolumeChangeEvent', Event, {
   own: [
-    ['rootDirectory', object('flash.filesystem::File'), null, '_rootDirectory', 'readonly'],
-    ['storageVolume', object('flash.filesystem::StorageVolume'), null, '_volume', 'readonly'],
+    ['rootDirectory', 'flash.filesystem::File', null, '_rootDirectory', 'readonly'],
+    ['storageVolume', 'flash.filesystem::StorageVolume', null, '_volume', 'readonly'],
   ],
   shows: 'rootDirectory storageVolume',
   constants: { STORAGE_VOLUME_MOUNT: 'storageVolumeMount', STORAGE_VOLUME_UNMOUNT: 'storageVolumeUnmount' },
@@ -153,8 +154,8 @@ export type SQLEvent = InstanceType<typeof SQLEvent>;
 
 export const SQLUpdateEvent = defineEvent('flash.events::SQLUpdateEvent', Event, {
   own: [
-    ['table', text, null, '_table', 'readonly'],
-    ['rowID', number, 0, '_rowID', 'readonly'],
+    ['table', 'String', null, '_table', 'readonly'],
+    ['rowID', 'Number', 0, '_rowID', 'readonly'],
   ],
   constants: { UPDATE: 'update', INSERT: 'insert', DELETE: 'delete' },
 });

@@ -1,5 +1,6 @@
 import type { InteractiveObject } from '../../display/InteractiveObject';
-import { defineEvent, flag, object } from '../defineEvent';
+import { object } from '../../kernel/propertyTypes';
+import { defineEvent } from '../defineEvent';
 import { Event } from '../Event';
 
 export const ContextMenuEvent = defineEvent('flash.events::ContextMenuEvent', Event, {
@@ -7,7 +8,7 @@ export const ContextMenuEvent = defineEvent('flash.events::ContextMenuEvent', Ev
     ['mouseTarget', object<InteractiveObject>('flash.display::InteractiveObject'), null],
     ['contextMenuOwner', object<InteractiveObject>('flash.display::InteractiveObject'), null],
   ],
-  more: [['isMouseTargetInaccessible', flag, false]],
+  more: [['isMouseTargetInaccessible', 'Boolean', false]],
   shows: 'eventPhase mouseTarget contextMenuOwner',
   constants: { MENU_ITEM_SELECT: 'menuItemSelect', MENU_SELECT: 'menuSelect' },
 });

@@ -1,16 +1,17 @@
 import type { InteractiveObject } from '../../display/InteractiveObject';
-import { defineEvent, flag, object, text, unsigned } from '../defineEvent';
+import { object } from '../../kernel/propertyTypes';
+import { defineEvent } from '../defineEvent';
 import { Event } from '../Event';
 
 export const FocusEvent = defineEvent('flash.events::FocusEvent', Event, {
   bubbles: true,
   own: [
     ['relatedObject', object<InteractiveObject>('flash.display::InteractiveObject'), null],
-    ['shiftKey', flag, false],
-    ['keyCode', unsigned, 0],
-    ['direction', text, 'none'],
+    ['shiftKey', 'Boolean', false],
+    ['keyCode', 'uint', 0],
+    ['direction', 'String', 'none'],
   ],
-  more: [['isRelatedObjectInaccessible', flag, false]],
+  more: [['isRelatedObjectInaccessible', 'Boolean', false]],
   shows: 'eventPhase relatedObject shiftKey keyCode direction',
   constants: {
     FOCUS_IN: 'focusIn',

@@ -1,7 +1,7 @@
+import { addAccessors } from '../../kernel/accessors';
 import { as3, type Accessor } from '../../kernel/class';
 import { current } from '../../kernel/current';
 import { native } from '../../kernel/metaTags';
-import { addAccessors, flag, unsigned } from '../defineEvent';
 import { Event, eventPool } from '../Event';
 
 export class KeyboardEvent extends Event {
@@ -9,14 +9,7 @@ export class KeyboardEvent extends Event {
     as3(this, 'flash.events::KeyboardEvent', {
       meta: [native('KeyboardEventObject', 'KeyboardEventClass', { gc: 'exact' })],
     });
-    addAccessors(this, {
-      charCode: unsigned,
-      keyCode: unsigned,
-      keyLocation: unsigned,
-      ctrlKey: flag,
-      altKey: flag,
-      shiftKey: flag,
-    });
+    addAccessors(this);
   }
 
   static readonly KEY_DOWN: string = 'keyDown';

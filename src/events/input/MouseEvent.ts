@@ -1,10 +1,10 @@
 import { Point } from '../../core/geom/Point';
 import type { InteractiveObject } from '../../display/InteractiveObject';
+import { addAccessors } from '../../kernel/accessors';
 import { as3, type Accessor } from '../../kernel/class';
 import { current } from '../../kernel/current';
 import { native } from '../../kernel/metaTags';
 import { slot } from '../../kernel/types';
-import { addAccessors, flag, integer, number } from '../defineEvent';
 import { Event, eventPool } from '../Event';
 import { pointerPosition } from './pointerPosition';
 
@@ -13,20 +13,7 @@ const interactive = slot<InteractiveObject>('flash.display::InteractiveObject');
 export class MouseEvent extends Event {
   static {
     as3(this, 'flash.events::MouseEvent', { meta: [native('MouseEventObject', 'MouseEventClass', { gc: 'exact' })] });
-    addAccessors(this, {
-      localX: number,
-      localY: number,
-      buttonDown: flag,
-      delta: integer,
-      isRelatedObjectInaccessible: flag,
-      movementX: number,
-      movementY: number,
-      ctrlKey: flag,
-      altKey: flag,
-      shiftKey: flag,
-      commandKey: flag,
-      controlKey: flag,
-    });
+    addAccessors(this);
   }
 
   static readonly CLICK: string = 'click';
@@ -115,12 +102,7 @@ export class MouseEvent extends Event {
   declare localY: Accessor<number>;
 
   /** Where the pointer comes from or goes to. */
-  get relatedObject(): InteractiveObject | null {
-    return this._relatedObject;
-  }
-  set relatedObject(value) {
-    this._relatedObject = interactive(value);
-  }
+  declare relatedObject: Accessor<InteractiveObject | null>;
 
   declare controlKey: Accessor<boolean>;
   declare ctrlKey: Accessor<boolean>;

@@ -1,11 +1,11 @@
 import { Point } from '../../core/geom/Point';
 import { ByteArray } from '../../core/utils/ByteArray';
 import type { InteractiveObject } from '../../display/InteractiveObject';
+import { addAccessors } from '../../kernel/accessors';
 import { as3, type Accessor } from '../../kernel/class';
 import { current } from '../../kernel/current';
 import { native, version } from '../../kernel/metaTags';
 import { as, slot, strict } from '../../kernel/types';
-import { addAccessors, anything, flag, integer, number, text } from '../defineEvent';
 import { Event, eventPool } from '../Event';
 import { pointerPosition } from './pointerPosition';
 
@@ -16,25 +16,7 @@ export class TouchEvent extends Event {
     as3(this, 'flash.events::TouchEvent', {
       meta: [native('TouchEventObject', 'TouchEventClass', { gc: 'exact' }), version('10.1')],
     });
-    addAccessors(this, {
-      localX: number,
-      localY: number,
-      touchPointID: integer,
-      isPrimaryTouchPoint: flag,
-      sizeX: number,
-      sizeY: number,
-      pressure: number,
-      relatedObject: anything,
-      timestamp: number,
-      touchIntent: text,
-      isRelatedObjectInaccessible: flag,
-      isTouchPointCanceled: flag,
-      ctrlKey: flag,
-      altKey: flag,
-      shiftKey: flag,
-      commandKey: flag,
-      controlKey: flag,
-    });
+    addAccessors(this);
   }
 
   static readonly TOUCH_BEGIN: string = 'touchBegin';

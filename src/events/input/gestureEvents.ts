@@ -1,7 +1,7 @@
 /** Events of gestures. Nothing here recognises any, so their positions are never kept: they read as 0 whatever was written. */
 import { current } from '../../kernel/current';
 import { api, native, version } from '../../kernel/metaTags';
-import { defineEvent, flag, inherited, number, text, unkept } from '../defineEvent';
+import { defineEvent, inherited, unkept } from '../defineEvent';
 import { Event } from '../Event';
 import { inheritedKeys } from './modifierKeys';
 
@@ -10,16 +10,16 @@ const zero = (): number => 0;
 export const GestureEvent = defineEvent('flash.events::GestureEvent', Event, {
   bubbles: true,
   own: [
-    ['phase', text, null, 'm_phase'],
-    ['localX', number, 0, unkept],
-    ['localY', number, 0, unkept],
-    ['ctrlKey', flag, false, 'm_ctrlKey'],
-    ['altKey', flag, false, 'm_altKey'],
-    ['shiftKey', flag, false, 'm_shiftKey'],
+    ['phase', 'String', null, 'm_phase'],
+    ['localX', 'Number', 0, unkept],
+    ['localY', 'Number', 0, unkept],
+    ['ctrlKey', 'Boolean', false, 'm_ctrlKey'],
+    ['altKey', 'Boolean', false, 'm_altKey'],
+    ['shiftKey', 'Boolean', false, 'm_shiftKey'],
   ],
   more: [
-    ['stageX', number, 0, unkept, 'readonly'],
-    ['stageY', number, 0, unkept, 'readonly'],
+    ['stageX', 'Number', 0, unkept, 'readonly'],
+    ['stageY', 'Number', 0, unkept, 'readonly'],
   ],
   order: ['localX', 'localY', 'phase', 'ctrlKey', 'altKey', 'shiftKey', 'stageX', 'stageY'],
   shows: 'phase localX localY stageX stageY ctrlKey altKey shiftKey',
@@ -34,23 +34,23 @@ export const GestureEvent = defineEvent('flash.events::GestureEvent', Event, {
 export type GestureEvent = InstanceType<typeof GestureEvent>;
 
 const inheritedPlace = [
-  ['phase', text, null, inherited],
-  ['localX', number, 0, inherited],
-  ['localY', number, 0, inherited],
+  ['phase', 'String', null, inherited],
+  ['localX', 'Number', 0, inherited],
+  ['localY', 'Number', 0, inherited],
 ] as const;
 
 export const TransformGestureEvent = defineEvent('flash.events::TransformGestureEvent', GestureEvent, {
   bubbles: true,
   own: [
     ...inheritedPlace,
-    ['scaleX', number, 1, 'm_scaleX'],
-    ['scaleY', number, 1, 'm_scaleY'],
-    ['rotation', number, 0, 'm_rotation'],
-    ['offsetX', number, 0, 'm_offsetX'],
-    ['offsetY', number, 0, 'm_offsetY'],
+    ['scaleX', 'Number', 1, 'm_scaleX'],
+    ['scaleY', 'Number', 1, 'm_scaleY'],
+    ['rotation', 'Number', 0, 'm_rotation'],
+    ['offsetX', 'Number', 0, 'm_offsetX'],
+    ['offsetY', 'Number', 0, 'm_offsetY'],
     ...inheritedKeys,
   ],
-  more: [['velocity', number, NaN, 'm_velocity', 'uncopied']],
+  more: [['velocity', 'Number', NaN, 'm_velocity', 'uncopied']],
   base: (phase, x, y, scaleX, scaleY, rotation, offsetX, offsetY, ...keys) => [phase, x, y, ...keys],
   shows: 'phase localX localY stageX stageY scaleX scaleY rotation offsetX offsetY ctrlKey altKey shiftKey',
   constants: {
@@ -67,10 +67,10 @@ export type TransformGestureEvent = InstanceType<typeof TransformGestureEvent>;
 
 export const PressAndTapGestureEvent = defineEvent('flash.events::PressAndTapGestureEvent', GestureEvent, {
   bubbles: true,
-  own: [...inheritedPlace, ['tapLocalX', number, 0, unkept], ['tapLocalY', number, 0, unkept], ...inheritedKeys],
+  own: [...inheritedPlace, ['tapLocalX', 'Number', 0, unkept], ['tapLocalY', 'Number', 0, unkept], ...inheritedKeys],
   more: [
-    ['tapStageX', number, 0, unkept, 'readonly'],
-    ['tapStageY', number, 0, unkept, 'readonly'],
+    ['tapStageX', 'Number', 0, unkept, 'readonly'],
+    ['tapStageY', 'Number', 0, unkept, 'readonly'],
   ],
   base: (phase, x, y, tapX, tapY, ...keys) => [phase, x, y, ...keys],
   shows: 'phase localX localY tapLocalX tapLocalY ctrlKey altKey shiftKey',

@@ -1,7 +1,8 @@
 /** Events of input devices that a web page does not tell of. */
 import type { InteractiveObject } from '../../display/InteractiveObject';
 import { api, tag } from '../../kernel/metaTags';
-import { defineEvent, flag, inherited, number, object, text } from '../defineEvent';
+import { object } from '../../kernel/propertyTypes';
+import { defineEvent, inherited } from '../defineEvent';
 import { Event } from '../Event';
 import { TextEvent } from '../TextEvent';
 import { inheritedKeys } from './modifierKeys';
@@ -12,12 +13,12 @@ const { CLICK, MOUSE_DOWN, MOUSE_UP, RIGHT_CLICK, RIGHT_MOUSE_DOWN, RIGHT_MOUSE_
 /** A click outside all windows, on the icon of the application. */
 export const ScreenMouseEvent = defineEvent('flash.events::ScreenMouseEvent', MouseEvent, {
   own: [
-    ['screenX', number, undefined, 'm_screenX', 'readonly'],
-    ['screenY', number, undefined, 'm_screenY', 'readonly'],
+    ['screenX', 'Number', undefined, 'm_screenX', 'readonly'],
+    ['screenY', 'Number', undefined, 'm_screenY', 'readonly'],
     ...inheritedKeys,
-    ['buttonDown', flag, false, inherited],
-    ['commandKey', flag, false, inherited],
-    ['controlKey', flag, false, inherited],
+    ['buttonDown', 'Boolean', false, inherited],
+    ['commandKey', 'Boolean', false, inherited],
+    ['controlKey', 'Boolean', false, inherited],
   ],
   base: (x, y, ctrl, alt, shift, down, command, control) => [0, 0, null, ctrl, alt, shift, down, 0, command, control],
   shows: 'screenX screenY ctrlKey altKey shiftKey buttonDown commandKey controlKey',
@@ -28,8 +29,8 @@ export type ScreenMouseEvent = InstanceType<typeof ScreenMouseEvent>;
 /** Text under composition, of writing systems with more characters than keys. */
 export const IMEEvent = defineEvent('flash.events::IMEEvent', TextEvent, {
   own: [
-    ['text', text, '', inherited],
-    ['imeClient', object('flash.text.ime::IIMEClient'), null, 'm_imeClient'],
+    ['text', 'String', '', inherited],
+    ['imeClient', 'flash.text.ime::IIMEClient', null, 'm_imeClient'],
   ],
   base: (composed: string) => [composed],
   shows: 'eventPhase text imeClient',
@@ -42,7 +43,7 @@ export type IMEEvent = InstanceType<typeof IMEEvent>;
 export const SoftKeyboardEvent = defineEvent('flash.events::SoftKeyboardEvent', Event, {
   own: [
     ['relatedObject', object<InteractiveObject>('flash.display::InteractiveObject'), null, 'm_relatedObject'],
-    ['triggerType', text, null, 'm_triggerType', 'readonly'],
+    ['triggerType', 'String', null, 'm_triggerType', 'readonly'],
   ],
   shows: 'relatedObject triggerType',
   constants: {
@@ -54,7 +55,7 @@ export const SoftKeyboardEvent = defineEvent('flash.events::SoftKeyboardEvent', 
 export type SoftKeyboardEvent = InstanceType<typeof SoftKeyboardEvent>;
 
 export const GameInputEvent = defineEvent('flash.events::GameInputEvent', Event, {
-  own: [['device', object('flash.ui::GameInputDevice'), null, '_device', 'readonly']],
+  own: [['device', 'flash.ui::GameInputDevice', null, '_device', 'readonly']],
   clones: false,
   constants: { DEVICE_ADDED: 'deviceAdded', DEVICE_REMOVED: 'deviceRemoved', DEVICE_UNUSABLE: 'deviceUnusable' },
   final: true,

@@ -1,8 +1,8 @@
-import { flag, inherited } from '../defineEvent';
+import { inherited } from '../defineEvent';
 
 /** The keys that were held, as parameters of events whose base class keeps them. */
 export const inheritedKeys = [
-  ['ctrlKey', flag, false, inherited],
-  ['altKey', flag, false, inherited],
-  ['shiftKey', flag, false, inherited],
+  ['ctrlKey', 'Boolean', false, inherited],
+  ['altKey', 'Boolean', false, inherited],
+  ['shiftKey', 'Boolean', false, inherited],
 ] as const;

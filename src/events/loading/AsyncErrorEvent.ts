@@ -1,10 +1,11 @@
 import type { Error } from '../../kernel/errors';
-import { defineEvent, inherited, object, text } from '../defineEvent';
+import { object } from '../../kernel/propertyTypes';
+import { defineEvent, inherited } from '../defineEvent';
 import { ErrorEvent } from './ErrorEvent';
 
 export const AsyncErrorEvent = defineEvent('flash.events::AsyncErrorEvent', ErrorEvent, {
   own: [
-    ['text', text, '', inherited],
+    ['text', 'String', '', inherited],
     ['error', object<Error>('Error'), null],
   ],
   base: (message: string, error: Error | null) => [message, error?.errorID],

@@ -1,8 +1,8 @@
-import { defineEvent, text } from '../defineEvent';
+import { defineEvent } from '../defineEvent';
 import { TextEvent } from '../TextEvent';
 
 export const DataEvent = defineEvent('flash.events::DataEvent', TextEvent, {
-  own: [['data', text, '']],
+  own: [['data', 'String', '']],
   shows: 'eventPhase data',
   constants: { DATA: 'data', UPLOAD_COMPLETE_DATA: 'uploadCompleteData' },
 });

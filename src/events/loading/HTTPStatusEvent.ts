@@ -1,14 +1,14 @@
-import { defineEvent, flag, integer, list, text } from '../defineEvent';
+import { defineEvent } from '../defineEvent';
 import { Event } from '../Event';
 
 export const HTTPStatusEvent = defineEvent('flash.events::HTTPStatusEvent', Event, {
   own: [
-    ['status', integer, 0, '_status', 'readonly'],
-    ['redirected', flag, false, '_redirected'],
+    ['status', 'int', 0, '_status', 'readonly'],
+    ['redirected', 'Boolean', false, '_redirected'],
   ],
   more: [
-    ['responseURL', text, null, '_responseUrl'],
-    ['responseHeaders', list, () => [], '_responseHeaders'],
+    ['responseURL', 'String', null, '_responseUrl'],
+    ['responseHeaders', 'Array', () => [], '_responseHeaders'],
   ],
   shows: 'eventPhase status redirected responseURL',
   constants: { HTTP_STATUS: 'httpStatus', HTTP_RESPONSE_STATUS: 'httpResponseStatus' },

@@ -1,13 +1,13 @@
 import { tag } from '../../kernel/metaTags';
-import { defineEvent, inherited, integer, text } from '../defineEvent';
+import { defineEvent, inherited } from '../defineEvent';
 import { ErrorEvent } from './ErrorEvent';
 
 const inspectable = [tag('Inspectable', { environment: 'none' })];
 
 export const IOErrorEvent = defineEvent('flash.events::IOErrorEvent', ErrorEvent, {
   own: [
-    ['text', text, '', inherited],
-    ['errorID', integer, 0, inherited],
+    ['text', 'String', '', inherited],
+    ['errorID', 'int', 0, inherited],
   ],
   base: (message: string, id: int) => [message, id],
   shows: 'eventPhase text',

@@ -1,8 +1,8 @@
-import { anything, defineEvent } from '../defineEvent';
+import { defineEvent } from '../defineEvent';
 import { Event } from '../Event';
 
 export const NetStatusEvent = defineEvent('flash.events::NetStatusEvent', Event, {
-  own: [['info', anything, null]],
+  own: [['info', '*', null]],
   shows: 'info',
   constants: { NET_STATUS: 'netStatus' },
 });

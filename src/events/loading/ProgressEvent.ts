@@ -1,10 +1,10 @@
-import { defineEvent, number } from '../defineEvent';
+import { defineEvent } from '../defineEvent';
 import { Event } from '../Event';
 
 export const ProgressEvent = defineEvent('flash.events::ProgressEvent', Event, {
   own: [
-    ['bytesLoaded', number, 0, '_bytesLoaded'],
-    ['bytesTotal', number, 0, '_bytesTotal'],
+    ['bytesLoaded', 'Number', 0, '_bytesLoaded'],
+    ['bytesTotal', 'Number', 0, '_bytesTotal'],
   ],
   shows: 'eventPhase bytesLoaded bytesTotal',
   constants: { PROGRESS: 'progress', SOCKET_DATA: 'socketData' },

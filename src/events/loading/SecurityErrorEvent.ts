@@ -1,10 +1,10 @@
-import { defineEvent, inherited, integer, text } from '../defineEvent';
+import { defineEvent, inherited } from '../defineEvent';
 import { ErrorEvent } from './ErrorEvent';
 
 export const SecurityErrorEvent = defineEvent('flash.events::SecurityErrorEvent', ErrorEvent, {
   own: [
-    ['text', text, '', inherited],
-    ['errorID', integer, 0, inherited],
+    ['text', 'String', '', inherited],
+    ['errorID', 'int', 0, inherited],
   ],
   base: (message: string, id: int) => [message, id],
   shows: 'eventPhase text',

@@ -1,12 +1,12 @@
 import { version } from '../../kernel/metaTags';
-import { anything, defineEvent } from '../defineEvent';
+import { defineEvent } from '../defineEvent';
 import { ErrorEvent } from './ErrorEvent';
 
 /** What a listener threw; its text is that of the error, or of the error event. */
 export const UncaughtErrorEvent = defineEvent('flash.events::UncaughtErrorEvent', ErrorEvent, {
   bubbles: true,
   cancelable: true,
-  own: [['error', anything, null, '_error', 'readonly']],
+  own: [['error', '*', null, '_error', 'readonly']],
   base: (error: any) => [error?.message || error?.text || ''],
   clones: false,
   constants: { UNCAUGHT_ERROR: 'uncaughtError' },

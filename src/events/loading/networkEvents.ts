@@ -1,13 +1,14 @@
 /** Events of connections and stored data that have no counterpart in a browser. */
 import type { ByteArray } from '../../core/utils/ByteArray';
 import { api, native } from '../../kernel/metaTags';
-import { anything, defineEvent, integer, list, number, object, text } from '../defineEvent';
+import { object } from '../../kernel/propertyTypes';
+import { defineEvent } from '../defineEvent';
 import { Event } from '../Event';
 
 export const StatusEvent = defineEvent('flash.events::StatusEvent', Event, {
   own: [
-    ['code', text, ''],
-    ['level', text, ''],
+    ['code', 'String', ''],
+    ['level', 'String', ''],
   ],
   shows: 'eventPhase code level',
   constants: { STATUS: 'status' },
@@ -15,7 +16,7 @@ export const StatusEvent = defineEvent('flash.events::StatusEvent', Event, {
 export type StatusEvent = InstanceType<typeof StatusEvent>;
 
 export const SyncEvent = defineEvent('flash.events::SyncEvent', Event, {
-  own: [['changeList', list, null]],
+  own: [['changeList', 'Array', null]],
   shows: 'eventPhase changeList',
   constants: { SYNC: 'sync' },
 });
@@ -23,8 +24,8 @@ export type SyncEvent = InstanceType<typeof SyncEvent>;
 
 export const OutputProgressEvent = defineEvent('flash.events::OutputProgressEvent', Event, {
   own: [
-    ['bytesPending', number, 0, 'm_bytesPending'],
-    ['bytesTotal', number, 0, 'm_bytesTotal'],
+    ['bytesPending', 'Number', 0, 'm_bytesPending'],
+    ['bytesTotal', 'Number', 0, 'm_bytesTotal'],
   ],
   shows: 'eventPhase bytesPending bytesTotal',
   constants: { OUTPUT_PROGRESS: 'outputProgress' },
@@ -33,8 +34,8 @@ export type OutputProgressEvent = InstanceType<typeof OutputProgressEvent>;
 
 export const ThrottleEvent = defineEvent('flash.events::ThrottleEvent', Event, {
   own: [
-    ['state', text, null, 'm_state', 'readonly'],
-    ['targetFrameRate', number, 0, 'm_targetFrameRate', 'readonly'],
+    ['state', 'String', null, 'm_state', 'readonly'],
+    ['targetFrameRate', 'Number', 0, 'm_targetFrameRate', 'readonly'],
   ],
   shows: 'eventPhase state targetFrameRate',
   constants: { THROTTLE: 'throttle' },
@@ -44,10 +45,10 @@ export type ThrottleEvent = InstanceType<typeof ThrottleEvent>;
 
 export const DatagramSocketDataEvent = defineEvent('flash.events::DatagramSocketDataEvent', Event, {
   own: [
-    ['srcAddress', text, '', '_srcAddress'],
-    ['srcPort', integer, 0, '_srcPort'],
-    ['dstAddress', text, '', '_dstAddress'],
-    ['dstPort', integer, 0, '_dstPort'],
+    ['srcAddress', 'String', '', '_srcAddress'],
+    ['srcPort', 'int', 0, '_srcPort'],
+    ['dstAddress', 'String', '', '_dstAddress'],
+    ['dstPort', 'int', 0, '_dstPort'],
     ['data', object<ByteArray>('flash.utils::ByteArray'), null, '_data'],
   ],
   shows: 'srcAddress srcPort dstAddress dstPort data',
@@ -57,8 +58,8 @@ export type DatagramSocketDataEvent = InstanceType<typeof DatagramSocketDataEven
 
 export const DNSResolverEvent = defineEvent('flash.events::DNSResolverEvent', Event, {
   own: [
-    ['host', text, '', '_host'],
-    ['resourceRecords', list, null, '_resourceRecords'],
+    ['host', 'String', '', '_host'],
+    ['resourceRecords', 'Array', null, '_resourceRecords'],
   ],
   shows: 'host resourceRecords',
   constants: { LOOKUP: 'lookup' },
@@ -67,8 +68,8 @@ export type DNSResolverEvent = InstanceType<typeof DNSResolverEvent>;
 
 export const NetDataEvent = defineEvent('flash.events::NetDataEvent', Event, {
   own: [
-    ['timestamp', number, 0, 'm_timestamp', 'readonly'],
-    ['info', anything, null, 'm_info', 'readonly'],
+    ['timestamp', 'Number', 0, 'm_timestamp', 'readonly'],
+    ['info', '*', null, 'm_info', 'readonly'],
   ],
   shows: 'eventPhase timestamp',
   constants: { MEDIA_TYPE_DATA: 'mediaTypeData' },
@@ -85,14 +86,14 @@ export const NetFilterEvent = defineEvent('flash.events::NetFilterEvent', Event,
 export type NetFilterEvent = InstanceType<typeof NetFilterEvent>;
 
 export const NetMonitorEvent = defineEvent('flash.events::NetMonitorEvent', Event, {
-  own: [['netStream', object('flash.net::NetStream'), null, 'm_netStream', 'readonly']],
+  own: [['netStream', 'flash.net::NetStream', null, 'm_netStream', 'readonly']],
   shows: 'eventPhase netStream',
   constants: { NET_STREAM_CREATE: 'netStreamCreate' },
 });
 export type NetMonitorEvent = InstanceType<typeof NetMonitorEvent>;
 
 export const ServerSocketConnectEvent = defineEvent('flash.events::ServerSocketConnectEvent', Event, {
-  own: [['socket', object('flash.net::Socket'), null, '_socket']],
+  own: [['socket', 'flash.net::Socket', null, '_socket']],
   shows: 'socket',
   constants: { CONNECT: 'connect' },
 });

@@ -2,16 +2,23 @@
 import type { ByteArray } from '../../core/utils/ByteArray';
 import type { Vector } from '../../core/vector/vectors';
 import { api, tag, version } from '../../kernel/metaTags';
-import { code, defineEvent, integer, list, number, object, text } from '../defineEvent';
+import { object, type Conversion } from '../../kernel/propertyTypes';
+import { defineEvent } from '../defineEvent';
 import { Event } from '../Event';
 import { AVPlayState } from './AVPlayState';
 import { AVResult } from './AVResult';
 
+/** A number that the event hands out as a new object of the class. */
+const code = <T>(name: string, cls: new (code: int) => T): Conversion<T, int> => ({
+  name,
+  convert: value => new cls((value as number) | 0),
+});
+
 export const AVHTTPStatusEvent = defineEvent('flash.events::AVHTTPStatusEvent', Event, {
   own: [
-    ['status', integer, 0, 'm_status', 'readonly'],
-    ['responseURL', text, null, 'm_responseUrl'],
-    ['responseHeaders', list, null, 'm_responseHeaders'],
+    ['status', 'int', 0, 'm_status', 'readonly'],
+    ['responseURL', 'String', null, 'm_responseUrl'],
+    ['responseHeaders', 'Array', null, 'm_responseHeaders'],
   ],
   shows: 'eventPhase status responseURL responseHeaders',
   constants: { AV_HTTP_RESPONSE_STATUS: 'avHttpResponseStatus' },
@@ -22,9 +29,9 @@ export const AVManifestLoadEvent = defineEvent('flash.events::AVManifestLoadEven
   type: 'avManifestLoad',
   own: [
     ['result', code('flash.media::AVResult', AVResult), 0, 'm_result', 'readonly'],
-    ['userData', integer, 0, 'm_userData', 'readonly'],
-    ['handle', integer, 0, 'm_handle', 'readonly'],
-    ['duration', number, 0, 'm_duration', 'readonly'],
+    ['userData', 'int', 0, 'm_userData', 'readonly'],
+    ['handle', 'int', 0, 'm_handle', 'readonly'],
+    ['duration', 'Number', 0, 'm_duration', 'readonly'],
   ],
   clones: false,
   constants: { AV_MANIFEST_LOAD: 'avManifestLoad' },
@@ -35,9 +42,9 @@ export type AVManifestLoadEvent = InstanceType<typeof AVManifestLoadEvent>;
 export const AVStatusEvent = defineEvent('flash.events::AVStatusEvent', Event, {
   type: 'avStatus',
   own: [
-    ['notificationType', text, '', 'm_notificationType', 'readonly'],
+    ['notificationType', 'String', '', 'm_notificationType', 'readonly'],
     ['result', code('flash.media::AVResult', AVResult), 0, 'm_result', 'readonly'],
-    ['description', text, '', 'm_description', 'readonly'],
+    ['description', 'String', '', 'm_description', 'readonly'],
   ],
   clones: false,
   constants: {
@@ -64,11 +71,11 @@ export type AVStatusEvent = InstanceType<typeof AVStatusEvent>;
 export const AVStreamSwitchEvent = defineEvent('flash.events::AVStreamSwitchEvent', Event, {
   type: 'avStreamSwitch',
   own: [
-    ['time', number, 0, 'm_time', 'readonly'],
-    ['switchType', integer, 0, 'm_switchType', 'readonly'],
-    ['bitrate', integer, 0, 'm_bitrate', 'readonly'],
-    ['description', text, '', 'm_description', 'readonly'],
-    ['userData', integer, 0, 'm_userData', 'readonly'],
+    ['time', 'Number', 0, 'm_time', 'readonly'],
+    ['switchType', 'int', 0, 'm_switchType', 'readonly'],
+    ['bitrate', 'int', 0, 'm_bitrate', 'readonly'],
+    ['description', 'String', '', 'm_description', 'readonly'],
+    ['userData', 'int', 0, 'm_userData', 'readonly'],
   ],
   clones: false,
   constants: { AV_STREAM_SWITCH: 'avStreamSwitch', ABR_SWITCH: 0, PERIOD_SWITCH: 1 },
@@ -78,8 +85,8 @@ export type AVStreamSwitchEvent = InstanceType<typeof AVStreamSwitchEvent>;
 export const AVDictionaryDataEvent = defineEvent('flash.events::AVDictionaryDataEvent', Event, {
   type: 'avDictionaryData',
   own: [
-    ['dictionary', object('flash.utils::Dictionary'), null, 'm_dictionary', 'readonly'],
-    ['time', number, 0, 'm_dataTime', 'readonly'],
+    ['dictionary', 'flash.utils::Dictionary', null, 'm_dictionary', 'readonly'],
+    ['time', 'Number', 0, 'm_dataTime', 'readonly'],
   ],
   clones: false,
   constants: { AV_DICTIONARY_DATA: 'avDictionaryData' },
@@ -89,7 +96,7 @@ export type AVDictionaryDataEvent = InstanceType<typeof AVDictionaryDataEvent>;
 
 export const AVLoadInfoEvent = defineEvent('flash.events::AVLoadInfoEvent', Event, {
   type: 'avLoadInfo',
-  own: [['loadInfo', object('flash.utils::Dictionary'), null, 'm_loadInfo', 'readonly']],
+  own: [['loadInfo', 'flash.utils::Dictionary', null, 'm_loadInfo', 'readonly']],
   clones: false,
   constants: { AV_LOAD_INFO: 'avLoadInfo' },
   tags: [api('688')],
@@ -98,7 +105,7 @@ export type AVLoadInfoEvent = InstanceType<typeof AVLoadInfoEvent>;
 
 export const AVPauseAtPeriodEndEvent = defineEvent('flash.events::AVPauseAtPeriodEndEvent', Event, {
   type: 'avPauseAtPeriodEnd',
-  own: [['userData', integer, 0, 'm_userData', 'readonly']],
+  own: [['userData', 'int', 0, 'm_userData', 'readonly']],
   clones: false,
   constants: { AV_PAUSE_AT_PERIOD_END: 'avPauseAtPeriodEnd' },
   tags: [api('688')],
@@ -115,7 +122,7 @@ export const AVPlayStateEvent = defineEvent('flash.events::AVPlayStateEvent', Ev
 export type AVPlayStateEvent = InstanceType<typeof AVPlayStateEvent>;
 
 export const AudioOutputChangeEvent = defineEvent('flash.events::AudioOutputChangeEvent', Event, {
-  own: [['reason', text, null, 'm_reason', 'readonly']],
+  own: [['reason', 'String', null, 'm_reason', 'readonly']],
   clones: false,
   constants: { AUDIO_OUTPUT_CHANGE: 'audioOutputChange' },
   tags: [api('724')],
@@ -123,7 +130,7 @@ export const AudioOutputChangeEvent = defineEvent('flash.events::AudioOutputChan
 export type AudioOutputChangeEvent = InstanceType<typeof AudioOutputChangeEvent>;
 
 export const MediaEvent = defineEvent('flash.events::MediaEvent', Event, {
-  own: [['data', object('flash.media::MediaPromise'), null, 'm_data', 'readonly']],
+  own: [['data', 'flash.media::MediaPromise', null, 'm_data', 'readonly']],
   shows: 'data',
   constants: { COMPLETE: 'complete', SELECT: 'select' },
   tags: [api('669')],
@@ -132,7 +139,7 @@ export type MediaEvent = InstanceType<typeof MediaEvent>;
 
 export const SampleDataEvent = defineEvent('flash.events::SampleDataEvent', Event, {
   own: [
-    ['position', number, 0],
+    ['position', 'Number', 0],
     ['data', object<ByteArray>('flash.utils::ByteArray'), null],
   ],
   shows: 'eventPhase position data',
@@ -142,7 +149,7 @@ export type SampleDataEvent = InstanceType<typeof SampleDataEvent>;
 
 export const ShaderEvent = defineEvent('flash.events::ShaderEvent', Event, {
   own: [
-    ['bitmapData', object('flash.display::BitmapData'), null, '_bitmapData'],
+    ['bitmapData', 'flash.display::BitmapData', null, '_bitmapData'],
     ['byteArray', object<ByteArray>('flash.utils::ByteArray'), null, '_byteArray'],
     ['vector', object<Vector<number>>('__AS3__.vec::Vector$Number'), null, '_vector'],
   ],
@@ -152,8 +159,8 @@ export const ShaderEvent = defineEvent('flash.events::ShaderEvent', Event, {
 export type ShaderEvent = InstanceType<typeof ShaderEvent>;
 
 export const StageVideoAvailabilityEvent = defineEvent('flash.events::StageVideoAvailabilityEvent', Event, {
-  own: [['availability', text, null, 'm_availability', 'readonly']],
-  more: [['reason', text, null]],
+  own: [['availability', 'String', null, 'm_availability', 'readonly']],
+  more: [['reason', 'String', null]],
   clones: false,
   constants: { STAGE_VIDEO_AVAILABILITY: 'stageVideoAvailability' },
   tags: [api('670')],
@@ -172,10 +179,10 @@ const replacedBy = (name: string) => [
 
 export const StageVideoEvent = defineEvent('flash.events::StageVideoEvent', Event, {
   own: [
-    ['status', text, null, 'm_status', 'readonly'],
-    ['colorSpace', text, null, 'm_colorSpace', 'readonly'],
+    ['status', 'String', null, 'm_status', 'readonly'],
+    ['colorSpace', 'String', null, 'm_colorSpace', 'readonly'],
   ],
-  more: [['codecInfo', text, null]],
+  more: [['codecInfo', 'String', null]],
   clones: false,
   constants: renderStates,
   tags: [version('10.1')],
@@ -188,8 +195,8 @@ export const StageVideoEvent = defineEvent('flash.events::StageVideoEvent', Even
 export type StageVideoEvent = InstanceType<typeof StageVideoEvent>;
 
 export const VideoEvent = defineEvent('flash.events::VideoEvent', Event, {
-  own: [['status', text, null, 'm_status', 'readonly']],
-  more: [['codecInfo', text, null]],
+  own: [['status', 'String', null, 'm_status', 'readonly']],
+  more: [['codecInfo', 'String', null]],
   clones: false,
   constants: renderStates,
   tags: [api('670')],
@@ -198,10 +205,10 @@ export type VideoEvent = InstanceType<typeof VideoEvent>;
 
 export const VideoTextureEvent = defineEvent('flash.events::VideoTextureEvent', Event, {
   own: [
-    ['status', text, null, '_status', 'readonly'],
-    ['colorSpace', text, null, '_colorSpace', 'readonly'],
+    ['status', 'String', null, '_status', 'readonly'],
+    ['colorSpace', 'String', null, '_colorSpace', 'readonly'],
   ],
-  more: [['codecInfo', text, null]],
+  more: [['codecInfo', 'String', null]],
   clones: false,
   constants: { RENDER_STATE: 'renderState' },
 });

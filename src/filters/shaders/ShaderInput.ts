@@ -1,4 +1,4 @@
-import { addAccessors, anything, integer } from '../../events/defineEvent';
+import { addAccessors } from '../../kernel/accessors';
 import { as3, type Accessor } from '../../kernel/class';
 import { native, version } from '../../kernel/metaTags';
 import { as } from '../../kernel/types';
@@ -11,7 +11,7 @@ export class ShaderInput {
       dynamic: true,
       meta: [native('ShaderInputObject', 'ShaderInputClass'), version('10')],
     });
-    addAccessors(this, { input: anything, width: integer, height: integer });
+    addAccessors(this);
   }
 
   private _name: string | null;

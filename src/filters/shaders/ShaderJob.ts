@@ -1,5 +1,5 @@
-import { addAccessors, anything, integer } from '../../events/defineEvent';
 import { EventDispatcher } from '../../events/EventDispatcher';
+import { addAccessors } from '../../kernel/accessors';
 import { as3, type Accessor } from '../../kernel/class';
 import { native, sends, version } from '../../kernel/metaTags';
 import { strict } from '../../kernel/types';
@@ -11,7 +11,7 @@ export class ShaderJob extends EventDispatcher {
     as3(this, 'flash.display::ShaderJob', {
       meta: [native('ShaderJobObject', 'ShaderJobClass'), version('10'), sends('complete', 'ShaderEvent')],
     });
-    addAccessors(this, { target: anything, width: integer, height: integer });
+    addAccessors(this);
   }
 
   private _shader: Shader | null;

@@ -13,34 +13,32 @@ type SetUpName = `initMission${Numbers<12>}` | `initQuest${Numbers<30>}`;
 export const setUpName = (id: int): SetUpName =>
   (id > 20 ? `initQuest${twoDigits(id - 20)}` : `initMission${twoDigits(id)}`) as SetUpName;
 
-/** A method for each battle of the table. */
-const ids = Object.keys(battles).map(Number).filter(Boolean);
-const SetUps: new () => Record<SetUpName, () => void> = madeMethods(
-  ids.map(setUpName),
-  (_, i) => (mission: BattleMission) => setUp(mission['mGF'], mission['bSys'], ids[i]!),
+/** A method for each battle of the table, among others that have nothing to do. */
+const ids = Object.keys(battles).map(Number);
+const setUps = new Map<string, int>(ids.map(id => [id ? setUpName(id) : 'initTutorial', id]));
+type Name = SetUpName | 'initTutorial' | 'destroy' | 'init' | 'update';
+const Methods: new () => Record<Name, () => void> = madeMethods(
+  ['destroy', 'init', ...setUps.keys(), 'update'],
+  name => (mission: BattleMission) => {
+    const id = setUps.get(name);
+    if (id !== undefined) setUp(mission['mGF'], mission['bSys'], id);
+  },
   ['*'],
   'public',
 );
 
 /** Sets up the field of each battle, when the player's hero already stands there. */
-export class BattleMission extends SetUps {
+export class BattleMission extends Methods {
   static {
     gameClass(this, 'Game.System.Battle::BattleMission');
   }
 
-  private mGF: Obj<GameFramework>;
-  private bSys: Obj<BattleSystem>;
+  protected mGF: Obj<GameFramework>;
+  protected bSys: Obj<BattleSystem>;
 
   constructor(framework: Any<GameFramework>, battle: Any<BattleSystem>) {
     super();
     this.mGF = framework;
     this.bSys = battle;
   }
-
-  destroy() {}
-  init() {}
-  initTutorial() {
-    setUp(this.mGF, this.bSys, 0);
-  }
-  update() {}
 }

@@ -116,7 +116,8 @@ export class GroupSpecifier {
   }
 
   static encodeIPMulticastAddressSpec(address: string, port: any = null, source: string | null = null): string {
-    const convert = /\d\.\d/.test(address) && !address.includes('::') ? inet_ptohex4 : inet_ptohex6;
+    // An IPv6 address may end in the four numbers of an IPv4 one.
+    const convert = /^[^:]*\d\.\d/.test(address) ? inet_ptohex4 : inet_ptohex6;
     return toOption(MULTICAST_ADDRESS, convert(address, port) + (source ? convert(source, 0) : ''));
   }
 

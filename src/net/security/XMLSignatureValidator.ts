@@ -106,7 +106,7 @@ export class XMLSignatureValidator extends surface(EventDispatcher, {
     return SignatureStatus.UNKNOWN;
   }
 
-  get signerTrustSettings(): string[] {
+  get signerTrustSettings(): string[] | null {
     return this.m_cryptContext.getSignerTrustSettings();
   }
 

@@ -1,7 +1,7 @@
 const found = import.meta.glob<string>('../files/**', { query: '?raw', import: 'default', eager: true });
 
 /** The files that the SDK carries in its script, by their path. */
-export const table = new Map(Object.entries(found).map(([path, text]) => [path.slice('../files/'.length), text]));
+const table = new Map(Object.entries(found).map(([path, text]) => [path.slice('../files/'.length), text]));
 
 export const text = (path: string): string | null => table.get(path.replace(/\\/g, '/').replace('./', '')) ?? null;
 

@@ -111,7 +111,7 @@ test('an earlier version of the phone application hands over its game, however l
   const user = await start();
   // Who has begun anew isn't kept waiting.
   expect(user.getData()).toBe('new');
-  await vi.waitUntil(() => user.getData() === 'old progress', { timeout: 20_000 });
+  await vi.waitUntil(() => user.getData() === 'old progress');
   const ask = 'Quillfen.user.getData();';
   expect(scripts).toEqual([
     `Quillfen.initializeAsync(${JSON.stringify(game)});`,

@@ -41,7 +41,7 @@ test('the sounds of a movie play for its timeline, and for classes that are link
   const { swf } = play(movie);
   const first = new Horn();
   const channel = first.play(500);
-  await vi.waitUntil(() => channel.position > 500, 9000);
+  await vi.waitUntil(() => channel.position > 500);
   expect(new Horn()._buffer).toBe(first._buffer);
   expect(decode).toHaveBeenCalledOnce();
   // The timeline's, and the class's.
@@ -56,7 +56,7 @@ test.skipIf(getDecoderLevel() < DecoderLevel.STRICT)('a damaged sound is reporte
   play(movie);
   const broken = new Broken();
   broken.play();
-  await vi.waitUntil(() => warn.mock.calls.length, 9000);
+  await vi.waitUntil(() => warn.mock.calls.length);
   for (const sound of [broken, new Broken()]) expect(SoundMixer.__isSoundChannelRegistered(sound.play())).toBe(false);
 });
 

@@ -1,34 +1,22 @@
-import { hidden, type Accessor } from '../../kernel/class';
-import type { MemberRecord } from '../../kernel/record';
+import type { Accessor } from '../../kernel/class';
 import { NationalDigitsType } from './constants';
-import { LocaleBound, sharedMembers } from './LocaleBound';
+import { LocaleBound } from './LocaleBound';
 import { numberFormat } from './services';
-import { addSettings, type Settings } from './settings';
-
-const NO_BREAK_SPACE = '\u00a0';
-const settings = {
-  fractionalDigits: ['int', 2],
-  useGrouping: ['Boolean', true],
-  groupingPattern: ['String', '3;*'],
-  digitsType: ['uint', NationalDigitsType.EUROPEAN],
-  decimalSeparator: ['String'],
-  groupingSeparator: ['String', NO_BREAK_SPACE],
-  negativeSymbol: ['String', '-'],
-  leadingZero: ['Boolean', true],
-  trailingZeros: ['Boolean', true],
-} satisfies Settings;
 
 /**
  * What formatters of numbers and currencies share. How a number looks is up to the locale: beside `fractionalDigits` and
  * `useGrouping`, the settings are only kept for those who read them.
  */
 export abstract class AmountFormatter extends LocaleBound {
-  static {
-    addSettings(this, settings);
-    const accessors = Object.fromEntries(Object.entries(settings).map(([name, [type]]) => [name, type]));
-    const declared = { ...sharedMembers, accessors: { ...sharedMembers.accessors, ...accessors } };
-    hidden(this, '__declares', declared satisfies MemberRecord);
-  }
+  protected __decimalSeparator: string | null;
+  protected __digitsType: uint = NationalDigitsType.EUROPEAN;
+  protected __fractionalDigits: int = 2;
+  protected __groupingPattern: string | null = '3;*';
+  protected __groupingSeparator: string | null = '\u00a0';
+  protected __leadingZero: boolean = true;
+  protected __negativeSymbol: string | null = '-';
+  protected __trailingZeros: boolean = true;
+  protected __useGrouping: boolean = true;
 
   declare fractionalDigits: Accessor<int>;
   declare useGrouping: Accessor<boolean>;
@@ -42,7 +30,7 @@ export abstract class AmountFormatter extends LocaleBound {
 
   constructor(requestedLocaleIDName: string | null) {
     super(requestedLocaleIDName);
-    this.decimalSeparator = partOf(numberFormat(this.__actualLocaleIDName, {}).formatToParts(0.5), 'decimal');
+    this.__decimalSeparator = partOf(numberFormat(this.__actualLocaleIDName, {}).formatToParts(0.5), 'decimal');
   }
 
   /** @internal */

@@ -1,9 +1,9 @@
+import { addAccessors } from '../../kernel/accessors';
 import { as3, type Accessor } from '../../kernel/class';
 import { as } from '../../kernel/types';
 import { CollatorMode } from './constants';
 import { LocaleBound, supportedBy, tagsOf } from './LocaleBound';
 import { collator } from './services';
-import { addSettings } from './settings';
 
 /** Compares texts as people of a locale do: to sort them, or to find one. */
 export class Collator extends LocaleBound {
@@ -13,14 +13,7 @@ export class Collator extends LocaleBound {
       lazy: { sSupportedLocales: () => supportedBy(Intl.Collator) },
       meta: tagsOf('Collator'),
     });
-    addSettings(this, {
-      ignoreCase: ['Boolean'],
-      ignoreDiacritics: ['Boolean'],
-      ignoreKanaType: ['Boolean'],
-      ignoreSymbols: ['Boolean'],
-      ignoreCharacterWidth: ['Boolean'],
-      numericComparison: ['Boolean'],
-    });
+    addAccessors(this, { prefix: '__' });
   }
 
   /** Also ignores accents. */

@@ -1,3 +1,4 @@
+import { addAccessors } from '../../kernel/accessors';
 import { as3, type Accessor } from '../../kernel/class';
 import { Error } from '../../kernel/errors';
 import { as } from '../../kernel/types';
@@ -6,7 +7,6 @@ import { currencyOf, isCurrency } from './currencies';
 import { CurrencyParseResult } from './CurrencyParseResult';
 import { supportedBy, tagsOf } from './LocaleBound';
 import { numberFormat } from './services';
-import { addSettings } from './settings';
 
 /** Writes amounts of money as people of a locale do, at first in the currency of its region. */
 export class CurrencyFormatter extends AmountFormatter {
@@ -16,8 +16,11 @@ export class CurrencyFormatter extends AmountFormatter {
       lazy: { sSupportedLocales: () => supportedBy(Intl.NumberFormat) },
       meta: tagsOf('CurrencyFormatter'),
     });
-    addSettings(this, { negativeCurrencyFormat: ['uint', 0], positiveCurrencyFormat: ['uint', 0] });
+    addAccessors(this, { prefix: '__' });
   }
+
+  protected __positiveCurrencyFormat: uint = 0;
+  protected __negativeCurrencyFormat: uint = 0;
 
   declare negativeCurrencyFormat: Accessor<uint>;
   declare positiveCurrencyFormat: Accessor<uint>;

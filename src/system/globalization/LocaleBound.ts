@@ -1,8 +1,7 @@
 import { GlobalizationLocales } from '../../core/utils/text/GlobalizationLocales';
 import { VectorString, type Vector } from '../../core/vector/vectors';
-import { hidden, type MetaTag } from '../../kernel/class';
+import type { MetaTag } from '../../kernel/class';
 import { native, version } from '../../kernel/metaTags';
-import type { MemberRecord } from '../../kernel/record';
 import { as } from '../../kernel/types';
 import { LastOperationStatus } from './constants';
 
@@ -13,23 +12,8 @@ export const tagsOf = (name: string): MetaTag[] => [native(`${name}Object`, `${n
 export const supportedBy = (service: { supportedLocalesOf(locales: string[]): string[] }): Vector<string> =>
   VectorString.from(service.supportedLocalesOf([...GlobalizationLocales.LOCALES])) as Vector<string>;
 
-export const sharedMembers = {
-  fields: { __requestedLocaleIDName: 'String', __actualLocaleIDName: 'String', __lastOperationStatus: 'String' },
-  accessors: {
-    actualLocaleIDName: 'readonly String',
-    lastOperationStatus: 'readonly String',
-    requestedLocaleIDName: 'readonly String',
-  },
-  hidden: ['__requestedLocaleIDName', '__actualLocaleIDName', '__lastOperationStatus'],
-} satisfies MemberRecord;
-
 /** What works by the rules of one locale. Trouble is no exception here: the last operation's status tells of it. */
 export abstract class LocaleBound {
-  static {
-    // Reflection lists the members with the classes that extend this one.
-    hidden(this, '__declares', sharedMembers);
-  }
-
   /** @internal */
   declare static readonly sSupportedLocales: Vector<string>;
 

@@ -1,10 +1,10 @@
+import { addAccessors } from '../../kernel/accessors';
 import { as3, type Accessor } from '../../kernel/class';
 import { as } from '../../kernel/types';
 import { AmountFormatter, findAmount } from './AmountFormatter';
 import { supportedBy, tagsOf } from './LocaleBound';
 import { NumberParseResult } from './NumberParseResult';
 import { numberFormat } from './services';
-import { addSettings } from './settings';
 
 /** Writes numbers as people of a locale do. */
 export class NumberFormatter extends AmountFormatter {
@@ -14,8 +14,10 @@ export class NumberFormatter extends AmountFormatter {
       lazy: { sSupportedLocales: () => supportedBy(Intl.NumberFormat) },
       meta: tagsOf('NumberFormatter'),
     });
-    addSettings(this, { negativeNumberFormat: ['uint', 1] });
+    addAccessors(this, { prefix: '__' });
   }
+
+  protected __negativeNumberFormat: uint = 1;
 
   declare negativeNumberFormat: Accessor<uint>;
 

@@ -1,4 +1,5 @@
 import { IllegalOperationError } from '../../core/errors/IllegalOperationError';
+import { addAccessors } from '../../kernel/accessors';
 import { as3, type Accessor } from '../../kernel/class';
 import { Error } from '../../kernel/errors';
 import { native, version } from '../../kernel/metaTags';
@@ -9,7 +10,6 @@ import { FontManager } from '../FontManager';
 import { FontLookup, FontPosture, FontWeight } from './constants';
 import { FontDescription } from './FontDescription';
 import type { FontMetrics } from './FontMetrics';
-import { addLockable, text } from './lockable';
 
 /** How characters look: the font, its size, colour and alpha. Everything else is only kept. */
 export class ElementFormat {
@@ -18,25 +18,7 @@ export class ElementFormat {
       final: true,
       meta: [native('ElementFormatObject', 'ElementFormatClass'), version('10')],
     });
-    addLockable(this, {
-      locked: Boolean,
-      fontSize: Number,
-      color: value => (value as number) >>> 0,
-      alpha: Number,
-      textRotation: text,
-      dominantBaseline: text,
-      alignmentBaseline: text,
-      baselineShift: Number,
-      kerning: text,
-      trackingRight: Number,
-      trackingLeft: Number,
-      locale: text,
-      breakOpportunity: text,
-      digitCase: text,
-      digitWidth: text,
-      ligatureLevel: text,
-      typographicCase: text,
-    });
+    addAccessors(this, { guard: '__checkLocked' });
   }
 
   /** Once true, nothing can be changed any more. */

@@ -1,8 +1,8 @@
 import { IllegalOperationError } from '../../core/errors/IllegalOperationError';
+import { addAccessors } from '../../kernel/accessors';
 import { as3, type Accessor } from '../../kernel/class';
 import { Error } from '../../kernel/errors';
 import { native, version } from '../../kernel/metaTags';
-import { addLockable, text } from './lockable';
 
 /** Names a font, and locks when a format begins to use it. */
 export class FontDescription {
@@ -11,14 +11,7 @@ export class FontDescription {
       final: true,
       meta: [native('FontDescriptionObject', 'FontDescriptionClass'), version('10')],
     });
-    addLockable(this, {
-      fontName: text,
-      fontWeight: text,
-      fontPosture: text,
-      fontLookup: text,
-      renderingMode: text,
-      cffHinting: text,
-    });
+    addAccessors(this, { guard: '__checkLocked' });
   }
 
   declare fontName: Accessor<string | null>;

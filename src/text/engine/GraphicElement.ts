@@ -1,6 +1,6 @@
 import { DisplayObject } from '../../display/DisplayObject';
-import { addAccessors, number } from '../../events/defineEvent';
 import type { EventDispatcher } from '../../events/EventDispatcher';
+import { addAccessors } from '../../kernel/accessors';
 import { as3, type Accessor } from '../../kernel/class';
 import { native, version } from '../../kernel/metaTags';
 import { strict } from '../../kernel/types';
@@ -14,7 +14,7 @@ export class GraphicElement extends ContentElement {
       final: true,
       meta: [native('GraphicElementObject', 'GraphicElementClass'), version('10')],
     });
-    addAccessors(this, { elementWidth: number, elementHeight: number });
+    addAccessors(this);
   }
 
   private _graphic: DisplayObject | null = null;

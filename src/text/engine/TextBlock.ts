@@ -1,6 +1,6 @@
 import type { Vector } from '../../core/vector/defineVector';
 import { VectorTabStop } from '../../core/vector/vectors';
-import { addAccessors, flag, integer, number, text } from '../../events/defineEvent';
+import { addAccessors } from '../../kernel/accessors';
 import { as3, type Accessor } from '../../kernel/class';
 import { ArgumentError, Error, TypeError } from '../../kernel/errors';
 import { native, version } from '../../kernel/metaTags';
@@ -25,13 +25,7 @@ export class TextBlock {
       final: true,
       meta: [native('TextBlockObject', 'TextBlockClass'), version('10')],
     });
-    addAccessors(this, {
-      lineRotation: text,
-      baselineZero: text,
-      bidiLevel: integer,
-      applyNonLinearFontScaling: flag,
-      baselineFontSize: number,
-    });
+    addAccessors(this);
   }
 
   userData: unknown;

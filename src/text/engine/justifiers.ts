@@ -1,4 +1,4 @@
-import { addAccessors, flag, number } from '../../events/defineEvent';
+import { addAccessors } from '../../kernel/accessors';
 import { as3, type Accessor } from '../../kernel/class';
 import { ArgumentError, Error } from '../../kernel/errors';
 import { native, version } from '../../kernel/metaTags';
@@ -62,12 +62,7 @@ export class SpaceJustifier extends TextJustifier {
       final: true,
       meta: [native('SpaceJustifierObject', 'SpaceJustifierClass'), version('10')],
     });
-    addAccessors(this, {
-      letterSpacing: flag,
-      minimumSpacing: number,
-      optimumSpacing: number,
-      maximumSpacing: number,
-    });
+    addAccessors(this);
   }
 
   protected _letterSpacing: boolean = false;

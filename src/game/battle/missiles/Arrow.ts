@@ -18,9 +18,6 @@ export class Arrow extends missile(
     gameClass(this, 'Game.System.Object_::Arrow');
   }
 
-  private vr = 0;
-  private friction = 0.98;
-  private gravity = 0.3;
   /** Has hit the ground, and tumbles out of sight. */
   private isDeflect = false;
 

@@ -14,10 +14,6 @@ export class Bomb extends thrown('shoot') {
     gameClass(this, 'Game.System.Object_::Bomb');
   }
 
-  private vr = 0;
-  private friction = 0.98;
-  private gravity = 0.3;
-
   private isHitTest(): boolean {
     return foesIn(this.mGF.contUNIT, this.type, this.hitBox).length > 0;
   }

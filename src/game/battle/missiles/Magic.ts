@@ -14,6 +14,7 @@ export class Magic extends missile(
     pointAlong(bolt, bolt.vx, bolt.vy);
     bolt.gotoAndPlay('shoot');
   },
+  false,
 ) {
   static {
     gameClass(this, 'Game.System.Object_::Magic');

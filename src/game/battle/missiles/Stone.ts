@@ -11,9 +11,6 @@ export class Stone extends thrown(1) {
     gameClass(this, 'Game.System.Object_::Stone');
   }
 
-  private vr = 0;
-  private friction = 0.98;
-  private gravity = 0.3;
   /** How often it has bounced or struck. */
   private hit: int = 0;
   /** Frames until it can again. */

@@ -24,6 +24,10 @@ interface Missile {
   vx: number;
   vy: number;
   speed: number;
+  /** Those that fall also turn: degrees in a frame. */
+  vr: number;
+  friction: number;
+  gravity: number;
   destroy(): void;
   init(
     mGF: GameFramework,
@@ -38,8 +42,9 @@ interface Missile {
   ): void;
 }
 
-const record: MemberRecord = {
-  fields: {
+/** What reflection tells, in this order. Not all missiles fall. */
+function recordOf(falls: boolean): MemberRecord {
+  const fields = {
     hitBox: 'flash.display::MovieClip',
     mGF: 'Object',
     dispCont: 'Object',
@@ -48,17 +53,20 @@ const record: MemberRecord = {
     type: 'String',
     vx: 'Number',
     vy: 'Number',
+    ...(falls && { vr: 'Number' }),
     speed: 'Number',
-  },
-  methods: { destroy: ['*'], init: ['*', '*', '*', '*', '*', 'int?', 'int?', 'int?', 'int?', 'Number?'] },
-  hidden: ['mGF', 'dispCont', 'bSys', 'atkDamage', 'type', 'vx', 'vy', 'speed'],
-};
+    ...(falls && { friction: 'Number', gravity: 'Number' }),
+  };
+  const methods = { destroy: ['*'], init: ['*', '*', '*', '*', '*', 'int?', 'int?', 'int?', 'int?', 'Number?'] };
+  return { fields, methods, hidden: Object.keys(fields).slice(1) };
+}
 
 /** The class that a missile extends. `speedOf` tells how fast it leaves, and `start` does what else belongs to that. */
 export function missile<C extends DisplayObject, M extends C & Missile = C & Missile>(
   base: new () => C,
   speedOf: (distance: number) => number,
   start: (missile: M) => void,
+  falls = true,
 ): new () => C & Missile {
   const cls = class extends (base as new () => DisplayObject) {
     declare hitBox: PublicMovieClip;
@@ -70,6 +78,11 @@ export function missile<C extends DisplayObject, M extends C & Missile = C & Mis
     vx = 0;
     vy = 0;
     speed = 10;
+
+    constructor() {
+      super();
+      if (falls) Object.assign(this, { vr: 0, friction: 0.98, gravity: 0.3 });
+    }
 
     destroy(): void {
       retire(this);
@@ -97,7 +110,7 @@ export function missile<C extends DisplayObject, M extends C & Missile = C & Mis
       start(this as never);
     }
   };
-  hidden(cls, '__declares', record);
+  hidden(cls, '__declares', recordOf(falls));
   return cls as never;
 }
 
@@ -106,7 +119,7 @@ export const thrown = (frame: int | string) =>
   missile(
     MovieClip,
     () => 8 + 6 * draw(),
-    (stone: MovieClip & Missile & { vr: number }) => {
+    stone => {
       stone.vr = (10 + 10 * draw()) * (stone.vx < 0 ? -1 : 1);
       stone.gotoAndPlay(frame);
     },
