@@ -3,17 +3,6 @@ import { table } from './table';
 
 const rows = table<CHRSkinStat>();
 
-/** The row for an undead or a tower of this class, where the land is so restless (`unrest` in `battles.ts`, from 0 to 9). */
-export const restlessRow = (classId: int, unrest: int): int => classId + 10 * unrest;
-
-const steps = Array.from({ length: 10 }, (_, unrest) => unrest);
-
-/** A row for each step of unrest: with every one the undead hold out longer, and they and the towers hit harder. */
-const undead = (id: int, health: int, power: int, speed: number) =>
-  steps.map(unrest => [restlessRow(id, unrest), health + 150 * unrest, power + 20 * unrest, speed] as const);
-const tower = (id: int, health: int, power: int) =>
-  steps.map(unrest => [restlessRow(id, unrest), health, power + 25 * unrest, 0] as const);
-
 /**
  * What each look adds to a unit of any class. The shop sells them in four lines of twelve, 1 to 12, 13 to 24 and so on, and the higher a
  * look stands in its line the later it comes. Each step is worth a little more than the one before, so that there is always one to buy,
@@ -97,22 +86,6 @@ export const skins = {
     [2004, 3000, 0],
     [2005, 10000, 0],
   ),
-  // The undead and towers are what their classes are, and this much more.
-  ...rows(
-    ['id', 'health', 'power', 'speed'],
-    ...undead(101, 100, 20, 0.4),
-    ...undead(102, 500, 60, 1),
-    ...undead(103, 0, 0, 0),
-    ...tower(201, 0, 40),
-    ...tower(202, 0, 300),
-    ...tower(203, -1000, -30),
-  ),
-  // The bosses. With all the health of their classes a battle would take a quarter of an hour. They walk only while nobody stands before
-  // them, so with less speed they would never get to the player's hero, and with less power soldiers would hold them up. There it is a race:
-  // he falls after some fifteen blows. The demon minds arrows and fire. With longer steps he would end up on top of the hero, and hide him.
-  ...rows(
-    ['id', 'health', 'power', 'speed', 'melee', 'slash', 'pierce', 'fire', 'ice', 'thunder'],
-    [9999, -73200, 970, 8, -0.4, 0.1, -0.9, -0.9, 0.3, 0.85],
-    [9998, -167000, 400, 9, 0, 0, 0, -0.5, 0.9, 0],
-  ),
+  // Both bosses. Their battles tell the rest.
+  ...rows(['id', 'speed'], [9999, 8]),
 };
