@@ -74,6 +74,8 @@ const inLook = (look: int): Outfit[] => elements.map(([classId, weapon]) => [cla
 test('looks', async () => {
   const missions = [5, 6];
   const seeds = [1, 2, 3];
+  const boosts = { hero_boost_attack: 1, hero_boost_defense: 1, hero_boost_mana: 1 };
+  const hero = { ...boosts, hero_type: 1, hero_spell_fire: 1, hero_spell_rage: 1 };
   console.log(
     `Looks by their price, each on a whole army with its first weapons, in the missions ${missions.join(' and ')}`,
   );
@@ -83,7 +85,7 @@ test('looks', async () => {
     const ends: Outcome[] = [];
     for (const mission of missions)
       for (const seed of seeds) {
-        const progress = newGame(army, { hero_type: 1, hero_boost_mana: 1, hero_spell_fire: 1, hero_spell_rage: 1 });
+        const progress = newGame(army, hero);
         ends.push(await fight(mission, progress, { seed, patience: 420 }));
       }
     const won = ends.filter(({ isWon }) => isWon);
