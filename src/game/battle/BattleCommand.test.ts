@@ -45,7 +45,8 @@ test('keys and buttons send soldiers, as long as there is mana and room', () => 
   hud.unit_cmd.unit_3.dispatchEvent(click());
   const soldiers = units('ally').slice(1);
   expect(soldiers.map(({ chrSkin, x }) => [chrSkin.id, x < 5])).toEqual([1, 13, 25].map(skin => [skin, true]));
-  expect(bSys.battleMana).toBe(80 - 3 * cost);
+  const costs = [1, 2, 3].map(slot => bSys.charMgr.getRequirmentManaUnit(slot));
+  expect(bSys.battleMana).toBe(costs.reduce((left, price) => left - price, 80));
   bSys.setMana(cost - 1);
   press('KEY_Q');
   bSys.setMana(cost);

@@ -3,15 +3,15 @@ import type { GameFramework } from '../framework/GameFramework';
 import { madeMethods } from '../madeMethods';
 import type { Any, Obj } from '../recordTypes';
 import { battles } from '../tables/battles';
-import { twoDigits, type Numbers } from '../tables/items';
+import { twoDigits } from '../tables/items';
 import type { BattleSystem } from './BattleSystem';
 import { setUp } from './setUp';
 
-type SetUpName = `initMission${Numbers<12>}` | `initQuest${Numbers<30>}`;
+type SetUpName = `initMission${string}` | `initQuest${string}`;
 
 /** What sets up a battle: `initMission01` to `initMission12` for 1 to 12, `initQuest01` and so on for 21 and those above. */
 export const setUpName = (id: int): SetUpName =>
-  (id > 20 ? `initQuest${twoDigits(id - 20)}` : `initMission${twoDigits(id)}`) as SetUpName;
+  id > 20 ? `initQuest${twoDigits(id - 20)}` : `initMission${twoDigits(id)}`;
 
 /** A method for each battle of the table, among others that have nothing to do. */
 const ids = Object.keys(battles).map(Number);

@@ -16,11 +16,13 @@ import { CHRClassStat } from '../tables/CHRClassStat';
 import { CHRSkinStat } from '../tables/CHRSkinStat';
 import { CHRWeaponStat } from '../tables/CHRWeaponStat';
 import { resisted } from '../tables/elements';
+import { sumOf } from '../tables/soldier';
 import type { BattleSystem } from './BattleSystem';
 import { dress, without } from './dress';
 import { effects, timers } from './effects';
 import { anyForce, foesIn, strike } from './hits';
 import { hide, type Rip } from './Rip';
+import { strengths } from './setUp';
 import { shoot } from './shoot';
 
 /** A second of battle. */
@@ -148,17 +150,16 @@ export class Character extends MovieClip {
     chrClass.init(classId);
     chrSkin.init(skinId);
     chrWeapon.init(classId, weaponId);
-    this.health = this.healthMax = (chrClass.health + chrSkin.health + chrWeapon.health) | 0;
-    this.speed = chrClass.speed + chrSkin.speed + chrWeapon.speed + 0.2 * draw();
-    atkDamage.power = chrClass.power + chrSkin.power + chrWeapon.power;
+    if (side === 'enemy') Object.assign(chrSkin, strengths.get(bSys)?.[skinId]);
+    const stats = [chrClass, chrSkin, chrWeapon];
+    this.health = this.healthMax = sumOf(stats, 'health') | 0;
+    this.speed = sumOf(stats, 'speed') + 0.2 * draw();
+    atkDamage.power = sumOf(stats, 'power');
     atkDamage.element = chrWeapon.getElementName();
     for (const chance of chances) atkDamage[chance] = chrWeapon[chance];
     atkDamage.soundSwing = chrWeapon.soundSwing;
     atkDamage.soundHit = chrWeapon.soundHit;
-    for (const element of resisted) {
-      const resistance = chrClass[element] + chrSkin[element] + chrWeapon[element];
-      atkDefense[element] = Math.min(Math.max(resistance, -0.99), 0.99);
-    }
+    for (const element of resisted) atkDefense[element] = Math.min(Math.max(sumOf(stats, element), -0.99), 0.99);
     atkDefense.isIgnorehit = chrClass.isIgnorehit;
     this._is_static = chrClass.isHero || chrClass.isTower || chrClass.isPortal;
     this._is_auto_destroy = !chrClass.isHero;

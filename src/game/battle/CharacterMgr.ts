@@ -4,7 +4,6 @@ import type { GameFramework } from '../framework/GameFramework';
 import type { Any, Obj } from '../recordTypes';
 import type { SymbolName } from '../symbols/contract';
 import { create } from '../symbols/create';
-import { restlessRow } from '../tables/skins';
 import { statsOf, sumOf, type Outfit } from '../tables/soldier';
 import type { BattleSystem } from './BattleSystem';
 import type { Character } from './Character';
@@ -54,17 +53,10 @@ const enemyHeroes: Readonly<Record<string, Leader>> = {
   turtleP: ['HERO3_TURTLE', 1003],
 };
 
-/** Each has a row of his own among the looks. */
-const bosses: Readonly<Record<string, readonly [boss: Leader, skinId: int]>> = {
-  demon: [['BOSS_DEMON', 666], 9999],
-  snow: [['BOSS_SNOW', 667], 9998],
+const bosses: Readonly<Record<string, Leader>> = {
+  demon: ['BOSS_DEMON', 666],
+  snow: ['BOSS_SNOW', 667],
 };
-
-/** How restless the land is, where it is. */
-const unrests = new WeakMap<CharacterMgr, int>();
-
-/** Makes the undead and towers that come from now on so many steps stronger. */
-export const keepAwake = (charMgr: CharacterMgr, unrest: int): void => void unrests.set(charMgr, unrest);
 
 /** Makes all that stands on a battlefield. */
 export class CharacterMgr {
@@ -106,27 +98,27 @@ export class CharacterMgr {
   }
 
   createUnitZombie(side = 'enemy', x: int = 0, scale = 0.25, mayWalk = true) {
-    this.createUnit(side, x, 101, rowOf(this, 101), 101, scale, mayWalk);
+    this.createUnit(side, x, 101, 101, 101, scale, mayWalk);
   }
 
   createUnitSkeleton(side = 'enemy', x: int = 0, scale = 0.25, mayWalk = true) {
-    this.createUnit(side, x, 102, rowOf(this, 102), 102, scale, mayWalk);
+    this.createUnit(side, x, 102, 102, 102, scale, mayWalk);
   }
 
   createUnitGhost(side = 'enemy', x: int = 0, scale = 0.25, mayWalk = true) {
-    this.createUnit(side, x, 103, rowOf(this, 103), 103, scale, mayWalk);
+    this.createUnit(side, x, 103, 103, 103, scale, mayWalk);
   }
 
   createTowerBird(side = 'enemy', x: int = 0) {
-    this.createUnit(side, x, 201, rowOf(this, 201), 201, 1, false);
+    this.createUnit(side, x, 201, 201, 201, 1, false);
   }
 
   createTowerSnake(side = 'enemy', x: int = 0) {
-    this.createUnit(side, x, 202, rowOf(this, 202), 202, 1, false);
+    this.createUnit(side, x, 202, 202, 202, 1, false);
   }
 
   createTowerMonkey(side = 'enemy', x: int = 0) {
-    this.createUnit(side, x, 203, rowOf(this, 203), 203, 1, false);
+    this.createUnit(side, x, 203, 203, 203, 1, false);
   }
 
   createPortalZombie(side = 'enemy', x: int = 0) {
@@ -178,9 +170,9 @@ export class CharacterMgr {
   }
 
   createEnemyBoss(name = 'demon', x: int = 0) {
-    if (!bosses[name]) return;
-    const [leader, skinId] = bosses[name];
-    const boss = createLeader(this.mGF, this.bSys, leader, 'enemy', skinId, 666, x, 0.2);
+    const leader = bosses[name];
+    if (!leader) return;
+    const boss = createLeader(this.mGF, this.bSys, leader, 'enemy', 9999, 666, x, 0.2);
     trace(`BOSS CREATED ${name} : HP=${boss.health} POW=${boss.atkDamage.power}`);
   }
 
@@ -222,9 +214,7 @@ export class CharacterMgr {
   update() {}
 }
 
-const rowOf = (charMgr: CharacterMgr, classId: int): int => restlessRow(classId, unrests.get(charMgr) ?? 0);
-
-/** Portals are what their classes are. The undead and towers have rows of their own among the looks. */
+/** Portals are what their classes are. */
 const NO_SKIN = 0;
 
 /** A level that is not sold counts as none. */

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { gameHash } from '../../kernel/class';
 import { getClassInfo, type Member } from '../../kernel/classInfo';
 import '../symbols/classes';
+import { battles } from '../tables/battles';
 
 const infoOf = (name: string) => getClassInfo(`${gameHash}.Game.System.${name}`)!;
 
@@ -9,7 +10,8 @@ const infoOf = (name: string) => getClassInfo(`${gameHash}.Game.System.${name}`)
 test.for([
   ['Battle::BattleSystem', [44, 8], [1, 6]],
   ['Battle::BattleCommand', [0, 8], [5, 26]],
-  ['Battle::BattleMission', [0, 46], [2, 0]],
+  // One for each battle, and three that do nothing.
+  ['Battle::BattleMission', [0, Object.keys(battles).length + 3], [2, 0]],
   ['Character::CharacterMgr', [0, 23], [2, 0]],
   ['Background::BackgroundMgr', [0, 13], [19, 12]],
   ['Spell::SpellMgr', [0, 6], [2, 18]],

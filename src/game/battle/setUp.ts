@@ -1,10 +1,12 @@
 import type { GameFramework } from '../framework/GameFramework';
-import { battles, type Placing } from '../tables/battles';
+import { battles, usual, type Placing, type Strengths } from '../tables/battles';
 import type { BattleSystem } from './BattleSystem';
-import { keepAwake } from './CharacterMgr';
 
 const themes = { snow: 1, jungle: 2, color: 3, final: 4 };
 const weathers = { none: 0, snow: 1, rain: 2 };
+
+/** How strong a battle makes its enemies. Beside its class, whose members reflection lists. */
+export const strengths = new WeakMap<BattleSystem, Strengths>();
 
 /** Makes the battlefield of a mission or quest, and sets the rules of its battle. */
 export function setUp(framework: GameFramework, battle: BattleSystem, id: int): void {
@@ -14,7 +16,7 @@ export function setUp(framework: GameFramework, battle: BattleSystem, id: int): 
     battle.bgMgr.createRandomBackground(themes[land.theme], weathers[weather]);
   else battle.bgMgr.createBackground(themes[land.theme], land.variant, land.backdrop, weathers[weather]);
   battle.bgMgr.setLengthArea(row.width);
-  if (row.unrest) keepAwake(battle.charMgr, row.unrest);
+  strengths.set(battle, { ...usual, ...row.strengths });
   for (const placing of row.field) for (const x of placing.at) place(framework, battle, placing, x);
 
   if (waves) {

@@ -2,21 +2,21 @@ import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { getClassInfo } from '../../kernel/classInfo';
 import { classNameOf } from '../../kernel/class';
 import { DataManager } from './DataManager';
-import { kinds } from '../tables/items';
+import { fields } from './progress';
+import { kinds, type Kind } from '../tables/items';
 
 beforeEach(() => void vi.spyOn(console, 'log').mockReturnValue());
 
 const counts = (record: DataManager): int[] => [record.getTotalClass(), record.getTotalSkin(), record.getTotalWeapon()];
 
-test('a record declares its 253 fields', () => {
+test('a record declares its fields', () => {
   const variables = getClassInfo(classNameOf(new DataManager())!)!.fa.tr.v!;
-  expect(variables).toHaveLength(253);
   expect(variables.slice(0, 3).map(({ n, t }) => [n, t])).toEqual([
     ['saveFileName', 'String'],
     ['bgm_volume', 'Number'],
     ['se_volume', 'Number'],
   ]);
-  expect(variables[252]!.n).toBe('stock_weapon_gun16');
+  expect(variables.slice(1).map(({ n }) => n)).toEqual(fields.map(({ name }) => name));
 });
 
 test('a new record is well equipped; a new game begins with little', () => {
@@ -42,7 +42,8 @@ test('cheats give everything that there is', () => {
   const record = new DataManager();
   record.resetGameData();
   record.cheatMode();
-  expect(counts(record)).toEqual([kinds.class.count, kinds.look.count, 8 * kinds.sword.count]);
+  const weapons = Object.values<Kind>(kinds).reduce((sum, { classId, count }) => sum + (classId ? count : 0), 0);
+  expect(counts(record)).toEqual([kinds.class.count, kinds.look.count, weapons]);
   expect(record).toMatchObject({ stat_money: 900000, hero_spell_giant: 1, hero_spell_super: 0, stock_skin13: 4 });
 });
 
@@ -96,7 +97,7 @@ test.each([
 
 test('other numbers are no items', () => {
   const record = new DataManager();
-  for (const id of [0, 1, 10, 20, 69, 80, 97, 117, 237, -5]) {
+  for (const id of [0, 1, 10, 20, kinds.look.first + kinds.look.room, 80, 97, 117, 237, -5]) {
     record.addItemClipID(id);
     expect(record.getItemClipID(id)).toBe(0);
   }

@@ -7,6 +7,7 @@ import { chance } from '../chance';
 import type { DataManager } from '../framework/DataManager';
 import type { SymbolName } from '../symbols/contract';
 import { CHRSkinStat } from '../tables/CHRSkinStat';
+import { kinds } from '../tables/items';
 import { click, openGame, type TestGame } from '../testing/openGame';
 import { openScreen } from './openScreen';
 
@@ -328,7 +329,8 @@ describe('the hero', () => {
 
 describe('the army', () => {
   /** What a soldier gains when the Caped Volunteer's look takes the place of the Villager's. */
-  const gain = (value: 'health' | 'power'): number => new CHRSkinStat(12)[value] - new CHRSkinStat(1)[value];
+  const gain = (value: 'health' | 'power' | 'costMana'): number =>
+    new CHRSkinStat(12)[value] - new CHRSkinStat(1)[value];
   /** The slots that show something: "1: 21 x4". */
   const list = (): string[] =>
     Array.from({ length: 16 }, (_, i) => top()[`slot_id_${`${i + 1}`.padStart(2, '0')}`]).flatMap((slot, i) =>
@@ -346,8 +348,10 @@ describe('the army', () => {
     expect(list()).toEqual(['1: 21 x4', '2: 22 x1', '13: 33 x4']);
     click(army.slot_next);
     click(army.slot_next);
-    click(army.slot_next);
-    expect([list(), army.page_cur.text, army.page_total.text]).toEqual([['5: 57 x4'], '3', '3']);
+    const pages = Math.ceil(kinds.look.count / 16);
+    expect([list(), army.page_cur.text, army.page_total.text]).toEqual([['5: 57 x4'], '3', `${pages}`]);
+    for (let i = 0; i < pages; i++) click(army.slot_next);
+    expect(army.page_cur.text).toBe(`${pages}`);
     click(army.skin_tab);
     choose('02');
     expect(list()).toEqual(['1: 21 x5', '13: 33 x4']);
@@ -403,7 +407,7 @@ describe('the army', () => {
       ['health', 'power', 'speed', 'melee', 'mana', 'element'].map(name => army[`add${name}`].text);
     click(army.skin_tab);
     pointer(MouseEvent.MOUSE_OVER);
-    expect(added()).toEqual([`+${gain('health')}`, `+${gain('power')}`, '+0.60', '+20', '+24', '']);
+    expect(added()).toEqual([`+${gain('health')}`, `+${gain('power')}`, '+0.60', '+20', `+${gain('costMana')}`, '']);
     pointer(MouseEvent.MOUSE_OUT);
     expect(added().join('')).toBe('');
     const before = Number(army.health.text);

@@ -19,8 +19,13 @@ test('the contract has as many symbols, scripts and scripted classes as the game
   const scripts = rows.flatMap(({ scripts: text = '' }) =>
     [...text.matchAll(/(\d+)(?:-(\d+))?[.>:]/g)].map(([, first, last = first]) => Number(last) - Number(first) + 1),
   );
-  expect([rows.length, Object.keys(timelineSymbols).length]).toEqual([311, 49]);
-  expect([rows.filter(row => row.scripts).length, scripts.reduce((sum, count) => sum + count, 0)]).toEqual([141, 539]);
+  const counts = [
+    rows.length,
+    Object.keys(timelineSymbols).length,
+    rows.filter(row => row.scripts).length,
+    scripts.reduce((sum, count) => sum + count, 0),
+  ];
+  expect(counts, 'None may get lost. If you have added some, write the new figures here').toEqual([311, 49, 141, 539]);
 });
 
 test('placed symbols are there, and named by the contract', () => {

@@ -33,7 +33,7 @@ describe('the movie in the application', () => {
   test('has exactly the symbols of the contract', () => {
     const names = ['Thornwatch_fla.MainTimeline', ...Object.keys(rows)];
     expect(new Set(swf._symbols.map(({ name }) => name))).toEqual(new Set(names));
-    expect(new Set(swf._symbols.map(({ tagId }) => tagId)).size).toBe(361);
+    expect(new Set(swf._symbols.map(({ tagId }) => tagId)).size).toBe(names.length);
     const { frameCount, frameRate, frameSize } = swf;
     expect([frameCount, frameRate, frameSize.width, frameSize.height]).toEqual([rootFrames, 21, 700, 470]);
   });

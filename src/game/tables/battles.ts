@@ -1,3 +1,7 @@
+import type { CHRSkinStat } from './CHRSkinStat';
+import type { Resisted } from './elements';
+import { enemySkins, type EnemyLook } from './enemies';
+
 /** One battle as it opens: the land, who waits there, what is won by what, and what it yields. */
 export interface BattleRow {
   /** What the guild's board calls it, how much gold it brings, and how hard it is, from 1 to 7. */
@@ -10,8 +14,8 @@ export interface BattleRow {
   width: 700 | 1400 | 3000;
   /** Beat the enemy hero, hold out for five minutes, or beat the target. */
   objective: 'normal' | 'time' | 'boss';
-  /** How long nobody has slept there, from 1 to 9: by so many steps the undead and towers are stronger (`skins.ts`). */
-  unrest?: int;
+  /** Who is stronger or weaker here than elsewhere, whether he waits on the field or comes later. */
+  strengths?: Strengths;
   /** Every `delay` seconds somebody comes in: one of the level's units, or always the same soldier. */
   waves?: { delay: int; level: int } | { delay: int; soldier: string; look: string };
   /** How often the enemy hero answers his wounds with a wave. */
@@ -38,6 +42,35 @@ export type Placing = { at: readonly int[] } & (
   | { portal: string }
   | { boss: 'demon' | 'snow' }
 );
+
+/**
+ * What enemies have from a row of `skins.ts` in place of what stands there, by the row's number. So looks can be what the shop needs, and
+ * each battle as hard as it should be.
+ */
+export type Strengths = Readonly<
+  Record<int, Partial<Pick<CHRSkinStat, 'health' | 'power' | 'speed' | Resisted>> | undefined>
+>;
+
+const wearing = (look: EnemyLook): int => enemySkins[look]![0];
+const BOSS = 9999;
+
+/** The undead and towers. With every step the undead hold out longer, and they and the towers hit harder. */
+const restless = (steps: int): Strengths => ({
+  101: { health: 100 + 150 * steps, power: 20 + 20 * steps, speed: 0.4 },
+  102: { health: 500 + 150 * steps, power: 60 + 20 * steps, speed: 1 },
+  103: { health: 150 * steps, power: 20 * steps },
+  201: { power: 40 + 25 * steps },
+  202: { power: 300 + 25 * steps },
+  203: { health: -1000, power: -30 + 25 * steps },
+});
+
+/** Where a battle doesn't say otherwise. */
+export const usual: Strengths = {
+  ...restless(0),
+  [wearing('totem')]: { health: 40, power: 95 },
+  [wearing('roman')]: { health: 20, power: 100 },
+  [wearing('ninjagirl')]: { health: 150, power: 128 },
+};
 
 /** The missions of the story, 1 to 12, and the quests, from 21 on. */
 export const battles: Readonly<Record<int, BattleRow>> = {
@@ -133,7 +166,7 @@ export const battles: Readonly<Record<int, BattleRow>> = {
     weather: 'snow',
     width: 1400,
     objective: 'normal',
-    unrest: 2,
+    strengths: { ...restless(4), [wearing('viking')]: { health: -60, power: 200, speed: 2.2 } },
     waves: { delay: 20, level: 1 },
     revenge: { count: 1, level: 1 },
     loot: { unlock: 7, common: 185, rare: 105 },
@@ -154,7 +187,7 @@ export const battles: Readonly<Record<int, BattleRow>> = {
     land: { theme: 'color', variant: 3, backdrop: 1 },
     width: 1400,
     objective: 'normal',
-    unrest: 1,
+    strengths: { ...restless(3), [wearing('roman')]: { health: 20, power: 140 } },
     waves: { delay: 20, level: 2 },
     revenge: { count: 1, level: 1 },
     loot: { unlock: 0, common: 165, rare: 106 },
@@ -172,7 +205,7 @@ export const battles: Readonly<Record<int, BattleRow>> = {
     land: { theme: 'jungle', variant: 3, backdrop: 1 },
     width: 3000,
     objective: 'normal',
-    unrest: 3,
+    strengths: { ...restless(3), [wearing('totem')]: { health: 40, power: 120 } },
     waves: { delay: 20, level: 2 },
     revenge: { count: 1, level: 2 },
     loot: { unlock: 6, common: 104, rare: 88 },
@@ -196,7 +229,7 @@ export const battles: Readonly<Record<int, BattleRow>> = {
     weather: 'snow',
     width: 1400,
     objective: 'time',
-    unrest: 2,
+    strengths: { ...restless(2), [wearing('ninjagirl')]: { health: 150, power: 140 } },
     waves: { delay: 30, level: 3 },
     loot: { unlock: 0, common: 125, rare: 128 },
     field: [
@@ -215,7 +248,7 @@ export const battles: Readonly<Record<int, BattleRow>> = {
     land: { theme: 'color', variant: 4, backdrop: 2 },
     width: 3000,
     objective: 'normal',
-    unrest: 4,
+    strengths: restless(4),
     waves: { delay: 20, level: 3 },
     revenge: { count: 2, level: 2 },
     loot: { unlock: 8, common: 223, rare: 228 },
@@ -237,7 +270,7 @@ export const battles: Readonly<Record<int, BattleRow>> = {
     land: { theme: 'color', variant: 5, backdrop: 1 },
     width: 1400,
     objective: 'normal',
-    unrest: 4,
+    strengths: restless(4),
     waves: { delay: 20, level: 3 },
     revenge: { count: 2, level: 2 },
     loot: { unlock: 0, common: 26, rare: 39 },
@@ -257,7 +290,7 @@ export const battles: Readonly<Record<int, BattleRow>> = {
     land: { theme: 'color', variant: 6, backdrop: 2 },
     width: 3000,
     objective: 'normal',
-    unrest: 1,
+    strengths: restless(1),
     waves: { delay: 30, level: 4 },
     revenge: { count: 2, level: 2 },
     loot: { unlock: 9, common: 204, rare: 208 },
@@ -280,6 +313,20 @@ export const battles: Readonly<Record<int, BattleRow>> = {
     land: { theme: 'final' },
     width: 3000,
     objective: 'boss',
+    strengths: {
+      // With all the health of his class the battle would take a quarter of an hour. It is a race at the player's hero, who falls after some
+      // fifteen blows: with less power soldiers would hold the demon up, and with longer steps he would end up on top of the hero.
+      [BOSS]: {
+        health: -73200,
+        power: 1000,
+        melee: -0.4,
+        slash: 0.1,
+        pierce: -0.9,
+        fire: -0.9,
+        ice: 0.3,
+        thunder: 0.85,
+      },
+    },
     loot: { unlock: 90, common: 129, rare: 90 },
     field: [
       { soldier: 'warrior', look: '', at: [1050, 1100] },
@@ -714,6 +761,7 @@ export const battles: Readonly<Record<int, BattleRow>> = {
     land: { theme: 'final' },
     width: 3000,
     objective: 'boss',
+    strengths: { [BOSS]: { health: -167000, power: 400, speed: 9, fire: -0.5, ice: 0.9 } },
     waves: { delay: 20, soldier: 'thrower', look: 'cubbyboy' },
     loot: { unlock: 131, common: 110, rare: 111 },
     field: [

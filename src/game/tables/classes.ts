@@ -29,7 +29,7 @@ export const classes = {
     [202, 'Tower Snake', true, true, 3000, 30, 20, 3, 'tower_magic'],
     [203, 'Tower Monkey', true, true, 4000, 30, 20, 3, 'tower_magic'],
   ),
-  // The demon of the last mission (666) and the snow giant (667). What their rows 9999 and 9998 of `skins.ts` say is added to this.
+  // The demon of the last mission (666) and the snow giant (667). What their battles say in `battles.ts` is added to this.
   ...rows(
     ['id', 'name', 'isBoss', 'isIgnorehit', 'health', 'power', 'speed', 'hitFrame', 'hitActionDelay'],
     [666, 'Super Snakeball', true, true, 100000, 350, 0.5, 118, 4],

@@ -13,7 +13,7 @@ export const enemyClasses: Readonly<Record<string, int>> = {
 /** What an enemy wears and carries. Some are always of one class, whatever was asked for. */
 type EnemySkin = readonly [skin: int, weapon: int, classId?: int];
 
-export const enemySkins: Readonly<Record<string, EnemySkin>> = {
+const worn = {
   angel: [20, 9],
   angel_ex: [20, 11, 2],
   badgirl: [27, 2],
@@ -82,4 +82,7 @@ export const enemySkins: Readonly<Record<string, EnemySkin>> = {
   valkyrie: [19, 9],
   valkyrie_ex: [19, 11, 1],
   viking: [15, 5],
-};
+} satisfies Record<string, EnemySkin>;
+
+export type EnemyLook = keyof typeof worn;
+export const enemySkins: Readonly<Record<string, EnemySkin>> = worn;

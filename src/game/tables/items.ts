@@ -3,9 +3,9 @@
  * told kind by kind.
  *
  * One more look: raise `count` and `room` here, give it a row in `skins.ts`, a drawing in `art/game/units/skins.svg`, and a place in
- * `stock.ts`. One more weapon: raise `count`, write its row in `weapons.ts` and draw it in `art/game/units/weapons.svg`. What is thrown is
- * drawn in `thrown.svg` beside that, and flies as a symbol of its own (`battle/shoot.ts`, `symbols/contract.ts`, `art/game/effects/`). A test
- * names whatever is missing.
+ * `stock.ts`. One more weapon: raise `count`, write its row in `weapons.ts`, draw it in `art/game/units/weapons.svg`, and give it a place in
+ * `stock.ts`. What is thrown is drawn in `thrown.svg` beside that, and flies as a symbol of its own (`battle/shoot.ts`,
+ * `symbols/contract.ts`, `art/game/effects/`). Then `npm run art` makes the movie anew. It or a test names whatever is missing.
  */
 export interface Kind {
   readonly first: int;

@@ -10,7 +10,7 @@ import { BOOSTStat } from './BOOSTStat';
 import { CHRClassStat } from './CHRClassStat';
 import { CHRSkinStat } from './CHRSkinStat';
 import { CHRWeaponStat } from './CHRWeaponStat';
-import { kinds } from './items';
+import { kinds, weaponsOf } from './items';
 import { SPELLStat } from './SPELLStat';
 
 /** What a record holds after each of these loads, one upon the other. */
@@ -26,7 +26,7 @@ describe('loading rows one upon the other', () => {
     ['no look', load(new CHRSkinStat(12), 'init', 100), { health: 0, costMana: 0, soundVoice: '', name: '' }],
     ['the first weapon', new CHRWeaponStat(), { power: 25, element: 2, soundSwing: 'swing_sword', soundHit: 'hit_sword_wood', costPrice: 1000, CLIP_FRAME_ID: 81, addStun: 0.5 }],
     ['a staff', new CHRWeaponStat(3, 7), { name: 'Beholder Staff', addStun: 0.3, addCritical: 0.1, addStop: 0.5, desc: 'Effect: Stop' }],
-    ['no thrown weapon', load(new CHRWeaponStat(), 'init', 7, 13), { power: 0, name: 'Wooden Sword', soundHit: 'hit_stone' }],
+    ['no thrown weapon', load(new CHRWeaponStat(), 'init', 7, kinds.thrown.count + 1), { power: 0, name: 'Wooden Sword', soundHit: 'hit_stone' }],
     ['the boss without an attack of his own', load(new CHRWeaponStat(), 'init', 667, 666), { power: 0, element: 2, soundSwing: 'swing_sword', addStun: 0.5 }],
     ['the boss with one', new CHRWeaponStat(666, 5), { power: 100, element: 1, soundHit: 'explode_nuclear' }],
     ['a portal', new CHRWeaponStat(2500, 7), { name: 'dummy', power: 0 }],
@@ -54,8 +54,8 @@ function load<T>(stat: T, method: keyof T, ...values: unknown[]): T {
 test('nobody is so weak that his blows heal, or so slow that he walks backwards', () => {
   const worst = { power: Infinity, speed: Infinity };
   for (let skin = 1; skin <= kinds.look.count; skin++)
-    for (let chr = 1; chr <= 8; chr++)
-      for (let weapon = 1; weapon <= kinds.sword.count; weapon++) {
+    for (let chr = 1; chr <= kinds.class.count; chr++)
+      for (let weapon = 1; weapon <= kinds[weaponsOf(chr)].count; weapon++) {
         const parts = [new CHRClassStat(chr), new CHRSkinStat(skin), new CHRWeaponStat(chr, weapon)];
         for (const key of ['power', 'speed'] as const)
           worst[key] = Math.min(worst[key], parts.reduce((sum, part) => sum + part[key], 0)); // prettier-ignore

@@ -11,9 +11,21 @@ export interface Family {
   weapons: Readonly<Record<int, Row | undefined>>;
 }
 
-// What the player's weapons cost goes by their level.
-const mana = [0, 1, 2, 4, 5, 6, 7, 8, 10, 12, 15, 20];
-const price = [1000, 2000, 3000, 5000, 7500, 9000, 12000, 15000, 50000, 70000, 90000, 450000];
+/** What the player's weapons cost by their level, from 1 on. Those above the last cost as much as that, unless their rows say otherwise. */
+const price = [
+  { costMana: 0, costPrice: 1000 },
+  { costMana: 1, costPrice: 2000 },
+  { costMana: 2, costPrice: 3000 },
+  { costMana: 4, costPrice: 5000 },
+  { costMana: 5, costPrice: 7500 },
+  { costMana: 6, costPrice: 9000 },
+  { costMana: 7, costPrice: 12000 },
+  { costMana: 8, costPrice: 15000 },
+  { costMana: 10, costPrice: 50000 },
+  { costMana: 12, costPrice: 70000 },
+  { costMana: 15, costPrice: 90000 },
+  { costMana: 20, costPrice: 450000 },
+];
 
 /** Weapons of soldiers, which are items. */
 const armoury = (kind: ItemKind, common: Row, ...rows: Weapon[]): Family => ({
@@ -25,8 +37,7 @@ const armoury = (kind: ItemKind, common: Row, ...rows: Weapon[]): Family => ({
         name,
         power,
         element: elements.indexOf(element),
-        costMana: mana[i],
-        costPrice: price[i],
+        ...price[Math.min(i, price.length - 1)],
         CLIP_FRAME_ID: itemOf(kind, i + 1),
         ...more,
       },

@@ -8,36 +8,28 @@ import { offers } from '../tables/offers';
 import { statOfItem } from '../screens/itemTip';
 import { stock } from '../tables/stock';
 import { BOOSTStat } from '../tables/BOOSTStat';
-import { CHRClassStat } from '../tables/CHRClassStat';
-import { CHRSkinStat } from '../tables/CHRSkinStat';
-import { CHRWeaponStat } from '../tables/CHRWeaponStat';
 import { resisted } from '../tables/elements';
+import { statsOf, sumOf, type Outfit } from '../tables/soldier';
 import { heroSpells } from '../tables/spells';
 import { SPELLStat } from '../tables/SPELLStat';
 import { fight, type Outcome } from './fight';
 
-export type Soldier = readonly [classId: int, skin: int, weapon: int];
-
 /** How many foes a blow or shot of each class reaches, about. */
-const reached = [0, 1.6, 1, 1, 1.6, 1.7, 1.7, 1.3, 2];
+const reached: Readonly<Record<int, number | undefined>> = { 1: 1.6, 4: 1.6, 5: 1.7, 6: 1.7, 7: 1.3, 8: 2 };
 
 const worths = new Map<string, number>();
 
 /** What somebody who reads the tips thinks of a soldier: how long he stands and how hard he hits, for his mana. */
-function worthOf(soldier: Soldier): number {
+function worthOf(soldier: Outfit): number {
   const key = soldier.join();
   let worth = worths.get(key);
   if (worth === undefined) {
-    const [classId, skinId, weaponId] = soldier;
-    const [chr, skin, weapon] = [
-      new CHRClassStat(classId),
-      new CHRSkinStat(skinId),
-      new CHRWeaponStat(classId, weaponId),
-    ];
-    const taken = resisted.reduce((sum, element) => sum + 1 - Math.min(chr[element] + skin[element], 0.99), 0) / 6;
-    const health = ((chr.health + skin.health) / taken) * (chr.hitCustom ? 2.5 : 1);
-    const power = ((chr.power + skin.power + weapon.power) * reached[classId]!) / (chr.hitActionDelay + 2);
-    worths.set(key, (worth = Math.sqrt(health * power) / (chr.costMana + skin.costMana + weapon.costMana) ** 0.4));
+    const stats = statsOf(soldier);
+    const [{ id, hitCustom, hitActionDelay }] = stats;
+    const taken = resisted.reduce((sum, element) => sum + 1 - Math.min(sumOf(stats, element), 0.99), 0) / 6;
+    const health = (sumOf(stats, 'health') / taken) * (hitCustom ? 2.5 : 1);
+    const power = (sumOf(stats, 'power') * (reached[id] ?? 1)) / (hitActionDelay + 2);
+    worths.set(key, (worth = Math.sqrt(health * power) / sumOf(stats, 'costMana') ** 0.4));
   }
   return worth;
 }
@@ -45,8 +37,14 @@ function worthOf(soldier: Soldier): number {
 type Field = 'class' | 'skin' | 'weapon';
 const slotField = (slot: int, field: Field) => `char${slot as 1}_${field}` as const;
 
+function wear(progress: DataManager, slot: int, [classId, skin, weapon]: Outfit): void {
+  progress[slotField(slot, 'class')] = classId;
+  progress[slotField(slot, 'skin')] = skin;
+  progress[slotField(slot, 'weapon')] = weapon;
+}
+
 /** Dresses the army in the best that is owned. Answers what it is worth. */
-export function dress(progress: DataManager, classes: readonly int[] = [1, 2, 3, 4, 5, 6, 7, 8]): number {
+function dress(progress: DataManager): number {
   const change = (item: int, by: int): void => {
     const { field } = items.get(item)!;
     progress[field] = Math.max(progress[field] + by, 0);
@@ -62,18 +60,16 @@ export function dress(progress: DataManager, classes: readonly int[] = [1, 2, 3,
   const army: int[] = [];
   let total = 0;
   for (let slot = 1; slot <= 4; slot++) {
-    const choices = owned('class')
-      .filter(id => classes.includes(id))
-      .flatMap(id => owned(weaponsOf(id)).flatMap(weapon => owned('look').map(skin => [id, skin, weapon] as const)));
+    const choices = owned('class').flatMap(id =>
+      owned(weaponsOf(id)).flatMap(weapon => owned('look').map(skin => [id, skin, weapon] as const)),
+    );
     // A mixed army is worth more.
-    const worthHere = (soldier: Soldier): number =>
+    const worthHere = (soldier: Outfit): number =>
       worthOf(soldier) * 0.9 ** army.filter(other => other === soldier[0]).length;
     const best = choices.reduce((a, b) => (worthHere(b) > worthHere(a) ? b : a));
     total += worthHere(best);
     army.push(best[0]);
-    progress[slotField(slot, 'class')] = best[0];
-    progress[slotField(slot, 'skin')] = best[1];
-    progress[slotField(slot, 'weapon')] = best[2];
+    wear(progress, slot, best);
     put(slot, -1);
   }
   return total;
@@ -147,7 +143,7 @@ function spend(progress: DataManager, income: int): string[] {
 }
 
 /** Pays for a battle as the game does. */
-export function pay(progress: DataManager, id: int, { isWon, bonus }: Outcome): void {
+function pay(progress: DataManager, id: int, { isWon, bonus }: Outcome): void {
   progress.stat_money += bonus;
   if (!isWon) return;
   progress.stat_money += battles[id]!.reward;
@@ -162,7 +158,7 @@ export interface Try {
   id: int;
   money: int;
   bought: string[];
-  army: Soldier[];
+  army: Outfit[];
   outcome: Outcome;
 }
 
@@ -207,14 +203,16 @@ function questFor(stage: int): int {
     : choice.reduce((a, b) => (rank(b) < rank(a) ? b : a));
 }
 
-const wornIn = (progress: DataManager, slot: int): Soldier => [
+const wornIn = (progress: DataManager, slot: int): Outfit => [
   progress[slotField(slot, 'class')],
   progress[slotField(slot, 'skin')],
   progress[slotField(slot, 'weapon')],
 ];
 
-export function newGame(): DataManager {
+/** A new game with this army, if one is given, and what else is to be different. */
+export function newGame(army: readonly Outfit[] = [], changes: Partial<DataManager> = {}): DataManager {
   const progress = new DataManager();
   progress.resetGameData();
-  return progress;
+  army.forEach((soldier, i) => wear(progress, i + 1, soldier));
+  return Object.assign(progress, changes);
 }

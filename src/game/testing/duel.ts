@@ -1,16 +1,10 @@
 /** Two armies with the same mana meet on a flat field: which of them makes more of it? */
 import type { Character } from '../battle/Character';
-import { CHRClassStat } from '../tables/CHRClassStat';
-import { CHRSkinStat } from '../tables/CHRSkinStat';
-import { CHRWeaponStat } from '../tables/CHRWeaponStat';
 import { SPELLStat } from '../tables/SPELLStat';
+import { statsOf, sumOf, type Outfit } from '../tables/soldier';
 import type { SpellKey } from '../tables/spells';
-import type { Soldier } from './career';
 import { aim, PAUSE } from './fight';
 import { startBattle } from './startBattle';
-
-const manaOf = ([classId, skin, weapon]: Soldier): int =>
-  new CHRClassStat(classId).costMana + new CHRSkinStat(skin).costMana + new CHRWeaponStat(classId, weapon).costMana;
 
 const SECOND = 24;
 const TURN = SECOND / 2;
@@ -32,8 +26,8 @@ class Side {
   private soldiers: { unit: Character; mana: int }[] = [];
 
   constructor(
-    private army: readonly Soldier[],
-    private create: (soldier: Soldier) => Character,
+    private army: readonly Outfit[],
+    private create: (soldier: Outfit) => Character,
   ) {}
 
   /** What has been lost, in mana. */
@@ -58,7 +52,7 @@ class Side {
   /** Calls the next soldier, if that leaves enough mana. */
   recruit(reserve = 0): void {
     const soldier = this.army[this.called % this.army.length]!;
-    const mana = manaOf(soldier);
+    const mana = sumOf(statsOf(soldier), 'costMana');
     if (this.standing >= MOST || this.mana < mana + reserve || !this.pay(mana)) return;
     this.soldiers.push({ unit: this.create(soldier), mana });
     this.called++;
@@ -72,8 +66,8 @@ export interface Magic {
 
 /** The first army's share of what both have made of their mana, from 0 to 1. */
 export function duel(
-  one: readonly Soldier[],
-  other: readonly Soldier[],
+  one: readonly Outfit[],
+  other: readonly Outfit[],
   { seed = 1, seconds = 90, magic }: { seed?: int; seconds?: int; magic?: Magic } = {},
 ): number {
   const battle = startBattle(0, { seed });
