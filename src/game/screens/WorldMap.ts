@@ -16,6 +16,7 @@ import { create } from '../symbols/create';
 import { Appearance } from './Appearance';
 import { keepProgress } from './keepProgress';
 import { openScreen, type GameScreen } from './openScreen';
+import { TutWorldMap } from './TutWorldMap';
 
 /** For how long a finger sees that it has pressed a button: no mouse has told before that it can be. */
 const PRESSED_MS = 500;
@@ -58,6 +59,8 @@ export class WorldMap extends MovieClip {
       btn_playmore: this['playmoreClick'],
       btn_quit: this['quitClick'],
     });
+    // Something always moves in the town: a picture of all of it would be made anew again and again.
+    this.cacheAsBitmap = false;
     this.appearance.on(this, Event.ENTER_FRAME, this['frameHandle']);
     this.appearance.on(this.btn_shop, MouseEvent.MOUSE_UP, this['onUpD']);
     this.confirmQuit = this.appearance.question('Doing homework ?');
@@ -112,7 +115,15 @@ export class WorldMap extends MovieClip {
     }, PRESSED_MS);
   }
 
+  /** The notice leaves the town in sight, boards cover it. */
+  private get isCovered(): boolean {
+    const { contMENU } = this.mGF;
+    const top = contMENU.getChildAt(contMENU.numChildren - 1);
+    return top !== this && !(top instanceof TutWorldMap);
+  }
+
   private frameHandle(event: Event): void {
+    this.visible = !this.isCovered;
     if (this.opening) paintAhead(this.opening, this.mGF.contMENU);
     if (!this.confirmQuit!.isOk()) return;
     const { mGF } = this;
