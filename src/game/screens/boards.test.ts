@@ -64,6 +64,19 @@ describe('the map', () => {
     expect(names()).toEqual(['guild_mc']);
   });
 
+  test('is drawn only where it can be seen: beneath its notice, but not beneath a board', () => {
+    const map = open('worldmap_mc', { help_world: 0 });
+    const isDrawn = (): boolean => {
+      game.frames();
+      return map.visible;
+    };
+    const seen = [isDrawn()];
+    click(map.btn_shop);
+    seen.push(isDrawn());
+    click(top().btn_close);
+    expect([...seen, isDrawn()]).toEqual([true, false, true]);
+  });
+
   test('is left for the title after a question, with all that was opened meanwhile', () => {
     const map = open('worldmap_mc');
     const answer = (button: string): void => {
@@ -124,7 +137,7 @@ describe('the guild', () => {
 
   test.each([
     [1, 0.9, ['First Mission', 'Bulgar Havok', 'Wizard Apprentice', 'Pirate Invitation', 'Eastern Warrior']],
-    [12, 0.25, ['Final Mission', "Don't disturb my home!", 'Daviravure WarZone!?', 'Kangroo Rush!', 'Snow Giant']],
+    [12, 0.25, ['Final Mission', "Don't disturb my home!", 'Daviravure WarZone!?', 'Kangaroo Rush!', 'Snow Giant']],
     [13, 0.49, ['------', 'Ally of Justice', 'P-Bot Activated!', 'Femme Fatale', 'Myth Warrior']],
   ])('at stage %i offers the mission and four quests', (mission_stage, chosen, offered) => {
     chance.source = () => chosen;
@@ -160,7 +173,7 @@ test('achievements count as seen when their board is closed', () => {
   const tip = game.mGF.contMENU2.getChildAt(0) as any;
   expect([tip.textTitle, tip.textInfo]).toEqual([
     'Seasoned Marble Keep',
-    'win 25 battles or more \nreward : Mythical Sword \ntotal battle won 7',
+    'win 25 battles or more \nreward : Mythical Sword \ntotal battles won 7',
   ]);
   click(board.btn_close);
   open('achievement_mc');
@@ -198,7 +211,7 @@ describe('the shop', () => {
     const last = (): any => contMENU2.getChildAt(contMENU2.numChildren - 1);
     click(shop.item_01);
     click(shop.btn_buy);
-    expect(last().msg.text).toBe("you don't have enough fund!!");
+    expect(last().msg.text).toBe("you don't have enough funds!!");
     last().destroy();
     const isLit = (): boolean => shop.btn_buy.transform.colorTransform.redMultiplier === 1;
     expect(isLit()).toBe(false);
