@@ -78,7 +78,7 @@ export class WorldMap extends MovieClip {
     trace('up');
   }
 
-  /** Leaves the layer, for a new map that takes this one's place. */
+  /** Leaves the layer, and still knows the game. */
   destroy_(): void {
     this.appearance.end();
     this.confirmQuit = null;
