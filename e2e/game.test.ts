@@ -24,7 +24,7 @@ test('a game that was saved is there after a reload', async () => {
   await saveProgress(page, { saveFileName: 'TWCH_SAVE2', stat_total_battle: 12 });
   await page.reload();
   await click('btn_continue');
-  await read('save2 info', 'Total Battle 12');
+  await read('save2 info', 'Total Battles 12');
   await page.close();
 });
 
@@ -41,7 +41,7 @@ test.each([
   expect(await mostTextures(page)).toBeLessThan(160);
   await page.reload();
   await click('btn_continue');
-  await read('save1 info', 'Total Battle 0');
+  await read('save1 info', 'Total Battles 0');
   await click('save1');
   await click('btn_start');
   await goToBattle();

@@ -62,7 +62,7 @@ test.each([
   await saveProgress(page, { saveFileName: 'TWCH_SAVE2', stat_total_battle: 7 });
   await page.reload();
   await click('btn_continue');
-  await read('save2 info', 'Total Battle 7');
+  await read('save2 info', 'Total Battles 7');
   expect([...asked].sort()).toEqual(settings ? ['/functions/session', '/get-country/', '/sdk.js'] : []);
   await page.close();
 });

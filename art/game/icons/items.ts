@@ -66,11 +66,11 @@ const chosen: Look = (movie, { width, height }) =>
     ),
   );
 
-/** A place for a thing: each frame shows another one, above the mark of what is chosen and below texts. */
+/** A place for a thing: each frame shows another one, above the mark of what is chosen and below texts. Loot without a thing is nothing. */
 const shelf =
   (
     name: 'item_list_88' | 'item_purchase_166' | 'slot_item_159',
-    { isLit = false, isCollection = false } = {},
+    { isLoot = false, isCollection = false } = {},
   ): Program =>
   movie =>
     movie.clipOf(name, clip => {
@@ -79,7 +79,7 @@ const shelf =
       const children = timelineSymbols[name].children ?? {};
       const cell = (light: boolean): Character =>
         movie.shape(pen => place(pen, [-originX, -originY, width, height], light));
-      const [empty, full] = [cell(false), isLit ? cell(true) : null];
+      const [empty, full] = isLoot ? [movie.shape(() => {}), cell(true)] : [cell(false), null];
       // In a collection it tells that there is more to find.
       const nothing = movie.shape(pen => {
         if (isCollection) writeWide(pen.fill([inks.cream, 0.12]), '?', 0, 21, 56);
@@ -135,7 +135,7 @@ const unitIcon: Program = movie =>
   });
 
 export const items = {
-  item_list_88: shelf('item_list_88', { isLit: true }),
+  item_list_88: shelf('item_list_88', { isLoot: true }),
   item_purchase_166: shelf('item_purchase_166'),
   slot_item_159: shelf('slot_item_159', { isCollection: true }),
   unit_skin_ico_109: unitIcon,

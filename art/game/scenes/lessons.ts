@@ -26,12 +26,12 @@ const lastWords = { x: 210, y: 62, width: 340, height: 30 };
 
 /** The text changes with the page; the game may write its own. */
 export const lesson =
-  (name: SceneName & ('battle_tut_lesson' | `tut${string}`), y = 0): Program =>
+  (name: SceneName & ('battle_tut_lesson' | `tut${string}`), [shiftX, shiftY] = [0, 0]): Program =>
   movie =>
     movie.clipOf(name, clip => {
       const pages = textsOf(name);
-      const { x, y: top, width, height, letters } = placeOf('battle_tut_lesson').children.get('tutorial_text_')!;
-      const panel = clip.place(movie.share(warden), { y });
+      const { x, y, width, height, letters } = placeOf('battle_tut_lesson').children.get('tutorial_text_')!;
+      const panel = clip.place(movie.share(warden), { x: shiftX, y: shiftY });
       const isText = (child: string): boolean => child === 'tutorial_text_';
       const { btn_next } = arrange(movie, clip, rows[name].children!, placeOf(name), { only: child => !isText(child) });
       const isNamed = Object.keys(rows[name].children!).some(isText);
@@ -46,7 +46,7 @@ export const lesson =
           panel.replace(movie.shape(pen => rounded(pen.fill([0x2a1f42, 0.8]), [left, above, across, down], 15)));
           btn_next!.change({ visible: false });
         }
-        const place = isOver ? { ...lastWords, y: lastWords.y + 2 } : { x, y: top + y, width, height };
+        const place = isOver ? { ...lastWords, y: lastWords.y + 2 } : { x: x + shiftX, y: y + shiftY, width, height };
         const field = movie.textField({
           width: place.width,
           height: place.height,

@@ -7,6 +7,8 @@ import source from './results.svg?raw';
 
 const sheet = new Sheet(source);
 
+export const paperLantern = (movie: GameMovie): Character => sheet.draw(movie, 'paper-lantern');
+
 const GROUND = 322;
 const RISE = 260;
 
@@ -27,7 +29,7 @@ const rising = (x: number, [from, to]: readonly [number, number], scale: number,
 const lanterns = (movie: GameMovie): Character =>
   movie.clip(clip => {
     for (const way of [rising(22, [GROUND, -94], 1.1, 0.4), rising(66, [16, -84], 0.75, 0.2)])
-      clip.place(goRound(movie, sheet.draw(movie, 'paper-lantern'), way));
+      clip.place(goRound(movie, movie.share(paperLantern), way));
   });
 
 /** First those who won, then those who lost. */

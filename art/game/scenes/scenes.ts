@@ -13,12 +13,15 @@ const map = <Name extends string, Value>(names: readonly Name[], make: (name: Na
 
 const isDialogue = (name: string): name is CutSceneName => /^hero\d_(start|after)_/.test(name);
 
+/** There the Warden covers none of the places that he talks about, nor the way out. */
+const aboveTheTown: [number, number] = [22, -40];
+
 export const scenes = {
   ...map(Object.keys(rows).filter(isDialogue), dialogue),
   ...map(Object.keys(stories) as (keyof typeof stories)[], story),
   ...curtains,
   battle_tut_lesson: lesson('battle_tut_lesson'),
   tutBattle_mc: lesson('tutBattle_mc'),
-  tutWorld_mc: lesson('tutWorld_mc', 210),
-  tutClear_mc: lesson('tutClear_mc', 210),
+  tutWorld_mc: lesson('tutWorld_mc', aboveTheTown),
+  tutClear_mc: lesson('tutClear_mc', aboveTheTown),
 } satisfies Partial<Programs>;

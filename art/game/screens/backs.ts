@@ -13,13 +13,12 @@ import coverSource from './cover.svg?raw';
 import eveningSource from './evening.svg?raw';
 import { figures } from './figures';
 import { glow, inks, oval, rounded, tube, wood, writeWide } from './materials';
-import townSource from './town.svg?raw';
+import { inTurn, liven, town } from './town';
 import { write } from './words';
 
 const cover = new Sheet(coverSource);
 const evening = new Sheet(eveningSource);
 const stairs = new Sheet(stairsSource);
-export const town = new Sheet(townSource);
 
 export type Back = (movie: GameMovie, clip: Timeline) => void;
 
@@ -46,27 +45,21 @@ const coin = (movie: GameMovie, clip: Timeline, x: number, y: number, scale: num
   clip.place(iconSheet.draw(movie, 'coin'), { x, y, scale: scale * 0.37 });
 };
 
-/** The only thing that moves on a screen. */
-const flame = (movie: GameMovie) =>
-  movie.clip(clip => {
-    const tips = [
-      [-1, -14],
-      [2, -16],
-      [0, -12],
-      [-3, -15],
-    ] as const;
-    const shapes = tips.map(([x, y]) =>
-      movie.shape(pen => {
-        pen.fill(0xffffff).moveTo(x, y).curveTo(9, 0, 8, 6).curveTo(7, 14, 0, 14);
-        pen.curveTo(-7, 14, -8, 6).curveTo(-8, 0, x, y);
-      }),
-    );
-    const placed = clip.place(shapes[0]!);
-    shapes.forEach((shape, i) => {
-      if (i) placed.replace(shape);
-      clip.frame(3);
-    });
-  });
+const flame = (movie: GameMovie): Character => {
+  const tips = [
+    [-1, -14],
+    [2, -16],
+    [0, -12],
+    [-3, -15],
+  ] as const;
+  const shapes = tips.map(([x, y]) =>
+    movie.shape(pen => {
+      pen.fill(0xffffff).moveTo(x, y).curveTo(9, 0, 8, 6).curveTo(7, 14, 0, 14);
+      pen.curveTo(-7, 14, -8, 6).curveTo(-8, 0, x, y);
+    }),
+  );
+  return inTurn(movie, shapes, 3);
+};
 
 const thornsAndName = (movie: GameMovie) =>
   movie.shape(pen => {
@@ -277,13 +270,15 @@ export const backs: Readonly<Record<string, Back>> = {
   cover_mc: title,
   save_mc: board(undefined, undefined, 'shelf'),
   select_mc: board('Who goes out tonight?'),
-  worldmap_mc: (movie, clip) =>
+  worldmap_mc: (movie, clip) => {
     clip.place(
       movie.shape(pen => {
         town.trace(pen, 'land');
         town.trace(pen, 'grass');
       }, stageWindow),
-    ),
+    );
+    liven(movie, clip);
+  },
   guild_mc: guild,
   shop_mc: shop,
   formation_mc: army,

@@ -5,11 +5,12 @@ import type { Timeline } from '../../../src/swf/author/Timeline';
 import type { GameMovie, Program } from '../GameMovie';
 import { iconSheet } from '../icons/sheet';
 import { arrange } from './arrange';
-import { backs, town } from './backs';
+import { backs } from './backs';
 import { signs } from './buttons';
 import { papers } from './holders';
 import { placeOf } from './layout';
 import { inks } from './materials';
+import { buildingOf } from './town';
 import { write } from './words';
 
 interface Page {
@@ -31,7 +32,7 @@ const row =
 const building =
   (name: string, x: number, y: number, scale: number): Page['picture'] =>
   (movie, clip) =>
-    clip.place(town.draw(movie, name), { x: X - x * scale, y: Y + 80 - y * scale, scale });
+    clip.place(buildingOf(movie, name), { x: X - x * scale, y: Y + 80 - y * scale, scale });
 
 const pages: readonly Page[] = [
   {

@@ -4,6 +4,7 @@ import type { Outline } from '../../../src/swf/author/Outline';
 import { linear } from '../../../src/swf/author/styles';
 import { Sheet } from '../../drawing/svg';
 import type { GameMovie } from '../GameMovie';
+import { personOf } from '../scenes/people';
 import { lantern, signs } from './buttons';
 import lanternSource from './lanterns.svg?raw';
 import type { Place } from './layout';
@@ -60,6 +61,7 @@ const holders: Readonly<Record<string, Holder>> = {
   quest3: taken(papers, 'quest3'),
   quest4: taken(papers, 'quest4'),
   save: taken(lanterns, 'cloth'),
+  warden: movie => movie.clip(clip => clip.place(personOf('Warden').draw(movie), { x: 56, y: 180, scale: 0.42 })),
   mana: movie =>
     movie.shape(pen => {
       tube(pen, [34, 7, 178, 20]);

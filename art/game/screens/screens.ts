@@ -5,13 +5,14 @@ import { area } from '../boxes';
 import type { GameMovie, Program, Programs } from '../GameMovie';
 import { resultPicture } from '../scenes/scenes';
 import { arrange, type Look } from './arrange';
-import { backs, messageCloth, resultBoard, resultLands, town } from './backs';
+import { backs, messageCloth, resultBoard, resultLands } from './backs';
 import { areaOf, lantern } from './buttons';
 import { figures } from './figures';
 import { help } from './help';
 import { holderOf, lanterns, portraits } from './holders';
 import { placeOf } from './layout';
 import { frame, glow, inks, rounded, type Box } from './materials';
+import { buildingOf } from './town';
 import { write } from './words';
 
 /** A building whose sign is a button: its drawing, and where the sign hangs in the button's box. */
@@ -19,12 +20,12 @@ const house =
   (drawing: string, [x, y, width, height]: Box): Look =>
   (movie, place) => {
     const sign = { width, height, label: place.label!, size: place.letters!.size };
-    const building = [town.draw(movie, drawing), { x: -place.x, y: -place.y }] as const;
+    const walls = [buildingOf(movie, drawing), { x: -place.x, y: -place.y }] as const;
     const light = movie.shape(pen => glow(pen, place.width / 2, y - 20, place.width * 0.8, 90, 0.45));
     return movie.button({
-      up: [building, [lantern(movie, sign, place.isLit ? 'lit' : 'dark'), { x, y }]],
-      over: [light, building, [lantern(movie, sign, 'over'), { x, y }]],
-      down: [building, [lantern(movie, sign, 'down'), { x, y: y + 2 }]],
+      up: [walls, [lantern(movie, sign, place.isLit ? 'lit' : 'dark'), { x, y }]],
+      over: [light, walls, [lantern(movie, sign, 'over'), { x, y }]],
+      down: [walls, [lantern(movie, sign, 'down'), { x, y: y + 2 }]],
       hit: areaOf(movie, place),
     });
   };

@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import { MouseEvent } from '../../events/input/MouseEvent';
-import { Capabilities } from '../../system/Capabilities';
 import type { KeyFlag } from '../framework/KeyFlag';
 import type { PopInfoTip } from '../framework/PopInfoTip';
+import { pointer } from '../pointer';
 import { CHRSkinStat } from '../tables/CHRSkinStat';
 import { startBattle, type TestBattle } from '../testing/startBattle';
 import type { CommandSlot } from './BattleHud';
@@ -139,7 +139,7 @@ test('soldiers and spells share a place, and go with the battle', () => {
 });
 
 test('a finger that rests on a button reads about it, and does not press it', () => {
-  const phone = vi.spyOn(Capabilities, 'isMobile', 'get').mockReturnValue(true);
+  const phone = vi.spyOn(pointer, 'isFinger', 'get').mockReturnValue(true);
   const { hud, bSys, mGF, pass } = command();
   bSys.setMana(200);
   const tap = (button: CommandSlot, frames: int): string | undefined => {
@@ -154,7 +154,7 @@ test('a finger that rests on a button reads about it, and does not press it', ()
   };
   const { unit_1 } = hud.unit_cmd;
   const { spell_1 } = hud.spell_cmd;
-  expect([tap(unit_1, 20), tap(spell_1, 20)]).toEqual([new CHRSkinStat(1).name, 'Rain of Arrow']);
+  expect([tap(unit_1, 20), tap(spell_1, 20)]).toEqual([new CHRSkinStat(1).name, 'Rain of Arrows']);
   expect([bSys.battleMana >= 200, mGF.contFILTER.numChildren]).toEqual([true, 0]);
   expect([tap(unit_1, 2), tap(spell_1, 2)]).toEqual([undefined, undefined]);
   expect([bSys.battleMana < 200, mGF.contFILTER.numChildren, mGF.contMENU2.numChildren]).toEqual([true, 1, 0]);

@@ -1,11 +1,10 @@
 import type { DisplayObject } from '../../display/DisplayObject';
 import { MouseEvent } from '../../events/input/MouseEvent';
-import { Capabilities } from '../../system/Capabilities';
 import type { GameFramework } from '../framework/GameFramework';
 import type { PopInfoTip } from '../framework/PopInfoTip';
 import { listen, unlisten } from '../listen';
+import { pointer } from '../pointer';
 import { statsOf, sumOf } from '../tables/soldier';
-import { spells, type SpellKey } from '../tables/spells';
 import type { BattleHud } from './BattleHud';
 import { armySlot } from './CharacterMgr';
 import { heroSpell } from './SpellMgr';
@@ -29,17 +28,17 @@ export class ButtonTips {
     this.tip?.destroy();
   }
 
-  /** Whether a click presses the button. On phones a long touch shows the button's tip; letting go then presses nothing. */
+  /** Whether a click presses the button. A long touch shows the button's tip; letting go then presses nothing. */
   isPressed(): boolean {
-    if (!Capabilities.isMobile || !this.tip?.parent) return true;
+    if (!pointer.isFinger || !this.tip?.parent) return true;
     if (this.tip.visible) return false;
     this.tip.destroy();
     return true;
   }
 
   showSpell(slot: 1 | 2 | 3 | 4 | 5 | 6 | 7): void {
-    const { name, stat } = heroSpell(this.mGF, slot);
-    this.show(this.ui.spell_cmd[`spell_${slot}`], stat.name, stat.costMana, spells[name as SpellKey].deed);
+    const { stat } = heroSpell(this.mGF, slot);
+    this.show(this.ui.spell_cmd[`spell_${slot}`], stat.name, stat.costMana, stat.desc);
   }
 
   private overSoldiers(event: MouseEvent): void {

@@ -4,9 +4,9 @@ import { Event } from '../../events/Event';
 import { MouseEvent } from '../../events/input/MouseEvent';
 import { gameClass } from '../../kernel/class';
 import { MovieClip } from '../../swf/instance/MovieClip';
-import { Capabilities } from '../../system/Capabilities';
 import type { TextField } from '../../text/TextField';
 import { listen, unlisten } from '../listen';
+import { pointer } from '../pointer';
 import type { Any } from '../recordTypes';
 import type { GameFramework } from './GameFramework';
 
@@ -127,7 +127,7 @@ export class PopInfoTip extends MovieClip {
 
   /** A lifted finger leaves everything. It shouldn't have to cover what it wants to read: then the tip stays until the next touch. */
   private eventOut(event: MouseEvent): void {
-    const isLifted = Capabilities.isMobile && !event.relatedObject;
+    const isLifted = pointer.isFinger && !event.relatedObject;
     if (!isLifted || !this.stage) return this.destroy();
     this.mouseEnabled = this.isSolid;
     listen(this.stage, MouseEvent.MOUSE_DOWN, this, this['nextTouch']);

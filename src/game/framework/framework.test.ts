@@ -6,7 +6,7 @@ import { Event } from '../../events/Event';
 import { KeyboardEvent } from '../../events/input/KeyboardEvent';
 import { MouseEvent } from '../../events/input/MouseEvent';
 import { codecReady } from '../../kernel/codec/start';
-import { Capabilities } from '../../system/Capabilities';
+import { pointer } from '../pointer';
 import { openGame, type TestGame } from '../testing/openGame';
 import { create } from '../symbols/create';
 import { Gamepad } from './Gamepad';
@@ -204,8 +204,8 @@ describe('a tip', () => {
     expect(early.tip.visible).toBe(false);
   });
 
-  test('stays on phones when the finger is lifted, until the next touch', () => {
-    vi.spyOn(Capabilities, 'isMobile', 'get').mockReturnValue(true);
+  test('stays when a finger is lifted, until the next touch', () => {
+    vi.spyOn(pointer, 'isFinger', 'get').mockReturnValue(true);
     const { source, tip } = tipAt(300, 300);
     send(source, MouseEvent.MOUSE_OUT);
     game.frames(11);

@@ -4,7 +4,6 @@ import { MouseEvent } from '../../events/input/MouseEvent';
 import { gameClass } from '../../kernel/class';
 import { trace } from '../../kernel/log';
 import { MovieClip } from '../../swf/instance/MovieClip';
-import { Capabilities } from '../../system/Capabilities';
 import { achievements } from '../tables/achievements';
 import type { GameFramework } from '../framework/GameFramework';
 import { twoDigits } from '../tables/items';
@@ -39,10 +38,9 @@ export class Achievement extends MovieClip {
   init(mGF: Any<GameFramework>): void {
     this.mGF = mGF;
     this.appearance.begin(mGF, 'contMENU', { btn_close: this['closeClick'] });
-    const showsTip = Capabilities.isMobile ? MouseEvent.MOUSE_DOWN : MouseEvent.MOUSE_OVER;
     for (const number of numbers) {
       const badge = this[`achiev_${number}`];
-      this.appearance.on(badge, showsTip, this['badgeOver']);
+      this.appearance.on(badge, MouseEvent.MOUSE_OVER, this['badgeOver']);
       badge.buttonMode = true;
       badge.gotoAndStop(mGF.datMgr[`achive_${number}`] + 1);
     }

@@ -1,4 +1,4 @@
-import type { DisplayObject } from '../../display/DisplayObject';
+import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
 import type { Sprite } from '../../display/Sprite';
 import { MouseEvent } from '../../events/input/MouseEvent';
 import type { EventDispatcher } from '../../events/EventDispatcher';
@@ -15,7 +15,7 @@ import { listen, unlisten } from '../listen';
  *     init(mGF: Any<GameFramework>): void {
  *       this.appearance.begin(mGF, 'contMENU', { btn_newgame: this['newgameClick'] });
  */
-export class Appearance<S extends DisplayObject> {
+export class Appearance<S extends DisplayObjectContainer> {
   private mGF: GameFramework | null = null;
   private layer: Sprite | null = null;
   private readonly listeners: [target: EventDispatcher, type: string, handler: Fn][] = [];
@@ -52,6 +52,8 @@ export class Appearance<S extends DisplayObject> {
     for (const dialog of this.dialogs.splice(0)) dialog.destroy();
     for (const [target, type, handler] of this.listeners.splice(0)) unlisten(target, type, this.screen, handler);
     this.layer?.removeChild(this.screen);
+    // Else what moves on it would go on for a while, and hold on to all of it.
+    this.screen.stopAllMovieClips();
     this.layer = this.mGF = null;
   }
 }

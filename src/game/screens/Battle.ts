@@ -123,7 +123,7 @@ export class Battle extends MovieClip implements BattleHud {
     const { datMgr, soundMgr } = mGF;
     const { battleQuestName, battleQuestReward, battleType, battleResult: outcome } = bSys!;
     const isWon = outcome === 'win';
-    const result = openScreen<BattleResult>('result_mc', mGF);
+    const result = openScreen<BattleResult>('result_mc', mGF, bSys);
     const killBonus = killBonusOf(bSys!);
     const loot = drawLoot(mGF, bSys!);
     result.setObjectiveName(battleQuestName);

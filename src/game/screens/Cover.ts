@@ -48,6 +48,8 @@ export class Cover extends MovieClip {
       btn_continue: this['continueClick'],
       btn_playmore: this['playmoreClick'],
     });
+    // Its flame always moves: a picture of all of it would be made anew again and again.
+    this.cacheAsBitmap = false;
     this.appearance.on(this, Event.ENTER_FRAME, this['frameHandle']);
     if (isNewPlayer()) this.welcome();
     this.addBadges();

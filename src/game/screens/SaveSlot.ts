@@ -57,7 +57,7 @@ export class SaveSlot extends MovieClip {
       save2: this['slot2Click'],
       save3: this['slot3Click'],
     });
-    this.confirmNew = this.appearance.question('Restart game ? you will keep your loot item.');
+    this.confirmNew = this.appearance.question('Restart game ? you will keep your loot items.');
     this.confirmDel = this.appearance.question('Delete data ?');
     this.appearance.on(this, Event.ENTER_FRAME, this['frameHandle']);
     this.saveMode = mode | 0;
@@ -91,7 +91,7 @@ export class SaveSlot extends MovieClip {
       datMgr.saveFileName = name;
       const hasGame = datMgr.loadData();
       clip.pic.gotoAndStop(hasGame ? datMgr.hero_type + 1 : 1);
-      clip.info.htmlText = hasGame ? `Total Battle ${datMgr.stat_total_battle}` : 'Empty';
+      clip.info.htmlText = hasGame ? `Total Battles ${datMgr.stat_total_battle}` : 'Empty';
       clip.info.alpha = hasGame ? 1 : 0.65;
     }
     if (this.saveSelect) datMgr.saveFileName = this.slots[this.saveSelect - 1]!.name;

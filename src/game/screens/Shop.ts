@@ -157,7 +157,7 @@ export class Shop extends MovieClip {
     const { datMgr, utilMgr } = this.mGF;
     const { item, price } = this.selected!;
     if (datMgr.stat_money < price) {
-      utilMgr.messagePop("you don't have enough fund!!", 50);
+      utilMgr.messagePop("you don't have enough funds!!", 50);
       return;
     }
     Shop.buy_boolean = true;

@@ -1,13 +1,15 @@
 import type { MovieClip } from '../../display/MovieClip';
 import type { SimpleButton } from '../../display/SimpleButton';
 import { MouseEvent } from '../../events/input/MouseEvent';
-import { Capabilities } from '../../system/Capabilities';
 import type { TextField } from '../../text/TextField';
 import { light } from '../battle/affordable';
 import { listen, unlisten } from '../listen';
+import { pointer } from '../pointer';
 import { create } from '../symbols/create';
+import { manaByLevel } from '../tables/boosts';
 import { BOOSTStat } from '../tables/BOOSTStat';
 import type { SPELLStat } from '../tables/SPELLStat';
+import { spells, type SpellKey } from '../tables/spells';
 import type { Formation } from './Formation';
 
 type TipClip = MovieClip & { title: TextField; cost: TextField; info: TextField };
@@ -21,9 +23,23 @@ const RIGHT = 660;
 /** What stands below this line has its panel above. */
 const MIDDLE = 235;
 
-function valuesOf(stat: BOOSTStat | SPELLStat): string {
+/** A second of battle, in frames. */
+const SECOND = 24;
+
+/** Only whole points of mana come back, whatever the list says. */
+function manaOf(level: int): string {
+  const [held, regained] = manaByLevel[level as 1];
+  const [, before] = manaByLevel[(level - 1) as 0];
+  return `Holds ${held}. Comes back ${Math.trunc(regained) > Math.trunc(before) ? 'faster' : 'as before'}.`;
+}
+
+function valuesOf(name: string, stat: BOOSTStat | SPELLStat, level: int): string {
+  if (name === 'mana') return manaOf(level);
   if (stat instanceof BOOSTStat) return `+${stat.addValue}`;
-  return stat.power ? `power ${stat.power}, mana ${stat.costMana}` : `mana ${stat.costMana}`;
+  const values = [`mana ${stat.costMana}`];
+  if (stat.power) values.unshift(`power ${stat.power}`);
+  if ('timerActive' in spells[name as SpellKey]) values.push(`${stat.timerActive / SECOND} seconds`);
+  return values.join(', ');
 }
 
 /**
@@ -33,14 +49,12 @@ function valuesOf(stat: BOOSTStat | SPELLStat): string {
 export class UpgradeInfo {
   private readonly clip = create<TipClip>('info_tip_mc');
   private readonly buyButton = create<SimpleButton>('buyButton');
+  private readonly closeButton = create<SimpleButton>('btnClose');
   private name = '';
 
   constructor(private readonly screen: Formation) {
-    const { clip, buyButton } = this;
-    const closeButton = create<SimpleButton>('btnClose');
+    const { clip, buyButton, closeButton } = this;
     clip.scaleX = clip.scaleY = SCALE;
-    clip.mouseEnabled = clip.mouseChildren = Capabilities.isMobile;
-    if (!Capabilities.isMobile) return;
     buyButton.name = 'btn_buy';
     buyButton.scaleX = buyButton.scaleY = 0.8;
     for (const [button, x, handler] of [
@@ -56,15 +70,17 @@ export class UpgradeInfo {
 
   /** `stat` is that of the next level, or of the last one when there is no next. `money` is what the player has. */
   show(source: MovieClip, name: string, stat: BOOSTStat | SPELLStat, level: int, canBuy: boolean, money: int): void {
-    const { clip, screen } = this;
+    const { clip, screen, buyButton, closeButton } = this;
+    const { isFinger } = pointer;
     this.name = name;
     clip.title.htmlText = stat.name;
     clip.cost.htmlText = canBuy ? `${stat.costUpgrade} gold` : '';
     const isPayable = stat.costUpgrade <= money;
-    const offer = canBuy && isPayable && !Capabilities.isMobile ? '\n\nClick to buy.' : '';
-    clip.info.htmlText = `${stat.desc}\nLevel ${level}: ${valuesOf(stat)}${offer}`;
-    this.buyButton.visible = canBuy;
-    light(this.buyButton, isPayable);
+    const offer = canBuy && isPayable && !isFinger ? '\n\nClick to buy.' : '';
+    clip.info.htmlText = `${stat.desc}\nLevel ${level}: ${valuesOf(name, stat, level)}${offer}`;
+    clip.mouseEnabled = clip.mouseChildren = closeButton.visible = isFinger;
+    buyButton.visible = isFinger && canBuy;
+    light(buyButton, isPayable);
     const { x, y, width, height } = source.getBounds(screen);
     clip.x = Math.min(Math.max(x + (width - clip.width) / 2, LEFT), RIGHT - clip.width);
     const isLow = y + height / 2 > MIDDLE;

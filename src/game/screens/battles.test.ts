@@ -160,12 +160,13 @@ describe('a battle', () => {
     chance.source = () => 0.3;
     end(battle, 'win');
     const result = top();
+    expect(result.warden.visible).toBe(false);
     expect(texts(result)).toEqual(['Success!', 'Aunt Mara', '1130', '500']);
     expect([result.loot1, result.loot2, result.loot3].map(clip => clip.currentFrame)).toEqual([4, 82, 1]);
     expect(progress).toMatchObject({ unlock_class03: 1, stock_weapon_sword02: 1, stock_weapon_sword03: 0 });
     expect([progress.stat_money, progress.mission_stage]).toEqual([999_630, 6]);
     expect(above().map(({ msg }) => msg?.text)).toContain('Unlocked Mage Class!');
-    expect(ended).toHaveBeenCalledExactlyOnceWith('win', 0, 6);
+    expect(ended).toHaveBeenCalledExactlyOnceWith('win', 0, 5);
     progress.resetGameData();
     progress.loadData();
     expect(progress).toMatchObject({ stat_money: 999_630, mission_stage: 6, unlock_class03: 1 });
@@ -179,6 +180,20 @@ describe('a battle', () => {
     end(battle, 'lose');
     expect(texts(top())).toEqual(['Fail!', 'Aunt Mara', '1130', '-']);
     expect([progress.stat_money, progress.unlock_class03, top().result_pic.currentFrame]).toEqual([1130, 0, 4]);
+  });
+
+  test.each([
+    [5, {}, 0, 'Waiting is also a plan.'],
+    [5, { battleAllySoldierOnScreen: 1, battleAllySoldierKill: 6 }, 9000, 'Eight can be out at once.'],
+    [5, { battleAllySoldierKill: 8 }, 2000, 'Gold is heavy.'],
+    [5, { battleAllySoldierKill: 8, battleMana: 101 }, 0, 'You had mana left.'],
+    [5, { battleAllySoldierKill: 8 }, 0, 'Do a quest first.'],
+    [21, { battleAllySoldierKill: 8 }, 0, 'The board has easier work.'],
+  ])('that is lost brings the Warden: battle %i, %j, %i gold', (id, values, money, says) => {
+    progress.stat_money = money;
+    end(fight(id, values), 'lose');
+    const { warden } = top();
+    expect([warden.visible, warden.says.text.split(/[\r\n]/)[0]]).toEqual([true, says]);
   });
 
   test('ends the story when it was the last', () => {

@@ -2,9 +2,9 @@ import { afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vi
 import { MouseEvent } from '../../events/input/MouseEvent';
 import { codecReady } from '../../kernel/codec/start';
 import { scheduler } from '../../kernel/scheduler';
-import { Capabilities } from '../../system/Capabilities';
 import { chance } from '../chance';
 import type { DataManager } from '../framework/DataManager';
+import { pointer } from '../pointer';
 import type { SymbolName } from '../symbols/contract';
 import { CHRSkinStat } from '../tables/CHRSkinStat';
 import { kinds } from '../tables/items';
@@ -32,9 +32,9 @@ function open(symbol: SymbolName, progress: Partial<DataManager> = {}): any {
 }
 
 describe('the map', () => {
-  /** A phone, on which half a second can be let pass. */
-  function phone(): () => void {
-    vi.spyOn(Capabilities, 'isMobile', 'get').mockReturnValue(true);
+  /** A finger, and half a second that can be let pass. */
+  function touch(): () => void {
+    vi.spyOn(pointer, 'isFinger', 'get').mockReturnValue(true);
     const due: (() => void)[] = [];
     vi.spyOn(scheduler, 'setTimeout').mockImplementation((run, delay) => (delay === 500 ? due.push(run as never) : 0));
     return () => due.splice(0).forEach(run => run());
@@ -65,6 +65,19 @@ describe('the map', () => {
     expect(names()).toEqual(['guild_mc']);
   });
 
+  test('is drawn only where it can be seen: beneath its notice, but not beneath a board', () => {
+    const map = open('worldmap_mc', { help_world: 0 });
+    const isDrawn = (): boolean => {
+      game.frames();
+      return map.visible;
+    };
+    const seen = [isDrawn()];
+    click(map.btn_shop);
+    seen.push(isDrawn());
+    click(top().btn_close);
+    expect([...seen, isDrawn()]).toEqual([true, false, true]);
+  });
+
   test('is left for the title after a question, with all that was opened meanwhile', () => {
     const map = open('worldmap_mc');
     const answer = (button: string): void => {
@@ -87,9 +100,10 @@ describe('the map', () => {
     expect([names(), game.mGF.contMENU2.numChildren]).toEqual([['worldmap_mc', 'shop_mc'], 0]);
   });
 
-  test('on phones shows the pressed button, and then the board above a new map', () => {
-    const pass = phone();
+  test('shows a finger the pressed button, and then the board', () => {
+    const pass = touch();
     const map = open('worldmap_mc');
+    const { upState } = map.btn_achievement;
     click(map.btn_achievement);
     click(map.btn_achievement);
     click(map.btn_mission);
@@ -97,11 +111,11 @@ describe('the map', () => {
     expect([screens(), map.btn_achievement.upState]).toEqual([[map], map.btn_achievement.overState]);
     pass();
     expect(names()).toEqual(['worldmap_mc', 'achievement_mc']);
-    expect(screens()[0]).not.toBe(map);
+    expect(map.btn_achievement.upState).toBe(upState);
   });
 
-  test('on phones opens nothing when the player has left', () => {
-    const pass = phone();
+  test('opens nothing for a finger when the player has left', () => {
+    const pass = touch();
     const map = open('worldmap_mc');
     click(map.btn_mission);
     click(map.btn_quit);
@@ -124,7 +138,7 @@ describe('the guild', () => {
 
   test.each([
     [1, 0.9, ['First Mission', 'Bulgar Havok', 'Wizard Apprentice', 'Pirate Invitation', 'Eastern Warrior']],
-    [12, 0.25, ['Final Mission', "Don't disturb my home!", 'Daviravure WarZone!?', 'Kangroo Rush!', 'Snow Giant']],
+    [12, 0.25, ['Final Mission', "Don't disturb my home!", 'Daviravure WarZone!?', 'Kangaroo Rush!', 'Snow Giant']],
     [13, 0.49, ['------', 'Ally of Justice', 'P-Bot Activated!', 'Femme Fatale', 'Myth Warrior']],
   ])('at stage %i offers the mission and four quests', (mission_stage, chosen, offered) => {
     chance.source = () => chosen;
@@ -160,7 +174,7 @@ test('achievements count as seen when their board is closed', () => {
   const tip = game.mGF.contMENU2.getChildAt(0) as any;
   expect([tip.textTitle, tip.textInfo]).toEqual([
     'Seasoned Marble Keep',
-    'win 25 battles or more \nreward : Mythical Sword \ntotal battle won 7',
+    'win 25 battles or more \nreward : Mythical Sword \ntotal battles won 7',
   ]);
   click(board.btn_close);
   open('achievement_mc');
@@ -198,7 +212,7 @@ describe('the shop', () => {
     const last = (): any => contMENU2.getChildAt(contMENU2.numChildren - 1);
     click(shop.item_01);
     click(shop.btn_buy);
-    expect(last().msg.text).toBe("you don't have enough fund!!");
+    expect(last().msg.text).toBe("you don't have enough funds!!");
     last().destroy();
     const isLit = (): boolean => shop.btn_buy.transform.colorTransform.redMultiplier === 1;
     expect(isLit()).toBe(false);
@@ -235,8 +249,8 @@ test('the shop counts what the soldiers wear as owned', () => {
   expect((game.mGF.contMENU2.getChildAt(0) as any).cost.text).toBe('you own 3');
 });
 
-test('on phones a tip in the shop lets touches through to what it covers', () => {
-  vi.spyOn(Capabilities, 'isMobile', 'get').mockReturnValue(true);
+test('a tip in the shop lets touches through to what it covers', () => {
+  vi.spyOn(pointer, 'isFinger', 'get').mockReturnValue(true);
   const shop = open('shop_mc');
   shop.item_01.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OVER));
   // The finger is lifted.
@@ -287,25 +301,40 @@ describe('the hero', () => {
     expect(hero.money.text).toBe('0 gold');
   });
 
-  test('tells what a thing costs while the mouse is on it', () => {
-    const hero = open('formation_mc');
-    hero.boost_1.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OVER));
-    const panel = hero.getChildAt(hero.numChildren - 1);
-    expect([panel.title.text, panel.mouseEnabled, panel.mouseChildren]).toEqual(['Strength', false, false]);
-    hero.boost_1.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OUT));
+  /** What is told of a thing, and whether the panel takes clicks. */
+  const panelOf = (hero: any): any => hero.getChildAt(hero.numChildren - 1);
+
+  test('tells what the next level of a thing is while the mouse is on it', () => {
+    const hero = open('formation_mc', { hero_type: 1, hero_boost_mana: 1, hero_spell_arrow: 1, hero_spell_heal: 1 });
+    const told = ['boost_1', 'boost_3', 'spell_1', 'spell_3'].map(name => {
+      hero[name].dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OVER));
+      return panelOf(hero).info.text.replace(/\r/g, '\n');
+    });
+    expect(told).toEqual([
+      "Increase hero's attack power.\nLevel 1: +50",
+      "Increase hero's mana.\nLevel 2: Holds 300. Comes back as before.",
+      'Arrows rain on foes.\nLevel 2: power 50, mana 36',
+      'Your soldiers are faster for a while.\nLevel 1: mana 8, 20 seconds',
+    ]);
+    const panel = panelOf(hero);
+    expect([panel.mouseEnabled, panel.mouseChildren]).toEqual([false, false]);
+    hero.spell_3.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OUT));
     expect(panel.parent).toBe(null);
   });
 
-  test('on phones shows what a thing costs before it is bought', () => {
-    vi.spyOn(Capabilities, 'isMobile', 'get').mockReturnValue(true);
-    const hero = open('formation_mc', { stat_money: 5000 });
+  test('shows a finger what a thing costs before it is bought, also where a mouse has been', () => {
+    const hero = open('formation_mc', { stat_money: 7000 });
     click(hero.boost_1);
-    const panel = hero.getChildAt(hero.numChildren - 1);
-    expect([hero.money.text, panel.title.text, panel.cost.text]).toEqual(['5000 gold', 'Strength', '2000 gold']);
-    click(hero.info.buyButton);
-    expect([hero.money.text, panel.parent]).toEqual(['3000 gold', null]);
+    expect(hero.money.text).toBe('5000 gold');
+    vi.spyOn(pointer, 'isFinger', 'get').mockReturnValue(true);
+    click(hero.boost_1);
+    const panel = panelOf(hero);
+    expect([hero.money.text, panel.title.text, panel.cost.text]).toEqual(['5000 gold', 'Strength', '7500 gold']);
     click(hero.boost_2);
-    expect([panel.title.text, panel.parent]).toEqual(['Defense', hero]);
+    expect([hero.money.text, panel.title.text, panel.parent]).toEqual(['5000 gold', 'Defense', hero]);
+    click(hero.info.buyButton);
+    expect([hero.money.text, panel.parent]).toEqual(['2000 gold', null]);
+    click(hero.boost_2);
     click(hero);
     expect(panel.parent).toBe(null);
     click(hero.boost_2);
@@ -419,8 +448,8 @@ describe('the army', () => {
     ]);
   });
 
-  test('on phones is changed by a touch, while a held finger only looks', () => {
-    vi.spyOn(Capabilities, 'isMobile', 'get').mockReturnValue(true);
+  test('is changed by a touch, while a held finger only looks', () => {
+    vi.spyOn(pointer, 'isFinger', 'get').mockReturnValue(true);
     const army = open('formation2_mc', { stock_skin12: 1 });
     const touch = (frames: int): void => {
       for (const type of [MouseEvent.MOUSE_OVER, MouseEvent.MOUSE_DOWN])

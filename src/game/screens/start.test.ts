@@ -127,7 +127,7 @@ describe('save slots', () => {
     const shown = [slots.save1, slots.save2].map(({ info, pic }) => [info.text, pic.currentFrame]);
     expect(shown).toEqual([
       ['Empty', 1],
-      ['Total Battle 7', 4],
+      ['Total Battles 7', 4],
     ]);
   });
 
@@ -149,7 +149,7 @@ describe('save slots', () => {
     click(slots.save2);
     click(slots.btn_erase);
     answer('btn_no');
-    expect(slots.save2.info.text).toBe('Total Battle 7');
+    expect(slots.save2.info.text).toBe('Total Battles 7');
     // The question goes with the slot that it is about.
     click(slots.btn_erase);
     click(slots.save3);
@@ -157,7 +157,7 @@ describe('save slots', () => {
     click(slots.save2);
     click(slots.btn_erase);
     answer('btn_yes');
-    expect([slots.save2.info.text, slots.save3.info.text]).toEqual(['Empty', 'Total Battle 0']);
+    expect([slots.save2.info.text, slots.save3.info.text]).toEqual(['Empty', 'Total Battles 0']);
     expect(game.mGF.datMgr.saveFileName).toBe('TWCH_SAVE2');
     click(slots.btn_erase);
     expect(game.mGF.contMENU2.numChildren).toBe(0);

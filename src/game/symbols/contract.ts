@@ -303,6 +303,8 @@ export const screens = {
     result: 'text',
     objective: 'text',
     killbonus: 'text',
+    // He comes to those who lost.
+    warden: { says: 'text' },
     reward: 'text',
     ...series('loot1', 3, '=item_list_88'),
     btn_playmore: 'button',

@@ -21,7 +21,7 @@ const named: Record<string, FrameScript> = {
   showScrollHint(this: MovieClip & { tutorial_text_: { text: string } }): void {
     this.stop();
     if (Capabilities.isMobile)
-      this.tutorial_text_.text = 'Click the left or right of the buttlefield to move the camera.';
+      this.tutorial_text_.text = 'Click the left or right of the battlefield to move the camera.';
   },
 
   /** The mark of a chosen soldier is one half, and its back is that half upside down. */

@@ -11,13 +11,13 @@ export const boosts = {
   },
   defense: {
     name: 'Defense',
-    desc: "Increase hero's health point.",
+    desc: "Increase hero's health points.",
     addValue: [1000, 2000, 3000],
     costUpgrade: [3000, 10000, 20000],
   },
   mana: {
     name: 'Mana',
-    desc: "Increase hero's mana regeneration.",
+    desc: "Increase hero's mana.",
     addValue: [50, 100, 150],
     costUpgrade: [5000, 20000, 50000],
   },

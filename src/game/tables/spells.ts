@@ -5,10 +5,8 @@ type Levels = readonly [int, int, int];
 
 export interface SpellRow {
   name: string;
-  /** For the board where it is learned. */
+  /** What it does to whoever stands where it lands: told where it is learned, and over its button in battle. */
   desc: string;
-  /** For the button in battle: what it does to whoever stands where it lands. */
-  deed: string;
   /** Without one nobody resists it. */
   element?: Element;
   addCritical?: number;
@@ -25,9 +23,8 @@ export interface SpellRow {
 /** The spells by their keys, in the order of their numbers from 1 on. */
 export const spells = {
   arrow: {
-    name: 'Rain of Arrow',
-    desc: 'Order your Marble Keep to shoot a volley of arrow at target location.',
-    deed: 'Arrows rain on foes.',
+    name: 'Rain of Arrows',
+    desc: 'Arrows rain on foes.',
     element: 'pierce',
     power: [25, 50, 80],
     costMana: [32, 36, 42],
@@ -35,8 +32,7 @@ export const spells = {
   },
   fire: {
     name: 'Hell Fire',
-    desc: 'Summon a little volcano at target location',
-    deed: 'Burns foes and throws them into the air.',
+    desc: 'Burns foes and throws them into the air.',
     element: 'fire',
     addFly: 1,
     power: [100, 200, 320],
@@ -45,8 +41,7 @@ export const spells = {
   },
   ice: {
     name: 'Freezing Storm',
-    desc: 'Summon ice crystal and freeze your enemy.',
-    deed: 'Hits foes again and again, and may freeze them.',
+    desc: 'Hits foes again and again, and may freeze them.',
     element: 'ice',
     addFreeze: 0.5,
     power: [120, 160, 210],
@@ -55,8 +50,7 @@ export const spells = {
   },
   tornado: {
     name: 'Tornado',
-    desc: 'Summon slow moving deadly tornado.',
-    deed: 'A storm that walks on and throws foes about.',
+    desc: 'A storm that walks on and throws foes about.',
     element: 'slash',
     addFly: 1,
     power: [210, 330, 450],
@@ -64,9 +58,8 @@ export const spells = {
     costUpgrade: [3500, 11500, 23000],
   },
   thunder: {
-    name: 'Lighting Blast',
-    desc: 'Summon the wrath of heaven in form of a single lightning bolt.',
-    deed: 'Three bolts for foes. The first one strikes where you point.',
+    name: 'Lightning Blast',
+    desc: 'Three bolts for foes. The first one strikes where you point.',
     element: 'thunder',
     addCritical: 0.5,
     power: [250, 400, 600],
@@ -75,8 +68,7 @@ export const spells = {
   },
   meteor: {
     name: 'Meteor',
-    desc: 'Summon falling meteors from faraway stars.',
-    deed: 'Falls on foes. Nothing hits harder.',
+    desc: 'Falls on foes. Nothing hits harder.',
     element: 'melee',
     addFly: 1,
     power: [800, 1000, 1200],
@@ -85,8 +77,7 @@ export const spells = {
   },
   poison: {
     name: 'Poison',
-    desc: 'Poison enamy with distinguse gas.',
-    deed: 'Bad air that makes foes weaker and weaker.',
+    desc: 'Bad air that makes foes weaker and weaker.',
     addPoison: 1,
     power: [120, 160, 180],
     costMana: [25, 22, 24],
@@ -94,17 +85,15 @@ export const spells = {
     timerActive: [240, 360, 480],
   },
   heal: {
-    name: 'Healing Pray',
-    desc: 'Heal your Marble Keep.',
-    deed: 'Heals your soldiers at once.',
+    name: 'Healing Prayer',
+    desc: 'Heals your soldiers at once.',
     power: [60, 90, 120],
     costMana: [16, 18, 20],
     costUpgrade: [2000, 6000, 12000],
   },
   regen: {
     name: 'Regenerate',
-    desc: 'Slowly heal ally.',
-    deed: 'Your soldiers get well again, little by little.',
+    desc: 'Your soldiers get well again, little by little.',
     addFly: 1,
     costMana: [20, 25, 30],
     costUpgrade: [2500, 7500, 15000],
@@ -112,8 +101,7 @@ export const spells = {
   },
   resurrect: {
     name: 'Resurrection',
-    desc: 'Raise fallen army.',
-    deed: 'Wakes those who fell asleep, wherever they lie. They fight for you.',
+    desc: 'Wakes those who fell asleep, wherever they lie. They fight for you.',
     addFly: 1,
     power: [85, 140, 210],
     costMana: [35, 40, 45],
@@ -121,8 +109,7 @@ export const spells = {
   },
   haste: {
     name: 'Haste',
-    desc: "Increase your Marble Keep's speed.",
-    deed: 'Your soldiers are faster for a while.',
+    desc: 'Your soldiers are faster for a while.',
     addFly: 1,
     costMana: [8, 12, 16],
     costUpgrade: [1000, 5000, 10000],
@@ -130,8 +117,7 @@ export const spells = {
   },
   slow: {
     name: 'Slow',
-    desc: 'Slower unit movement.',
-    deed: 'Foes are slower for a while.',
+    desc: 'Foes are slower for a while.',
     addFly: 1,
     costMana: [12, 14, 16],
     costUpgrade: [2000, 6000, 12000],
@@ -139,8 +125,7 @@ export const spells = {
   },
   stop: {
     name: 'Stop',
-    desc: 'Stop unit movement.',
-    deed: 'Foes cannot walk for a while.',
+    desc: 'Foes cannot walk for a while.',
     addFly: 1,
     costMana: [32, 34, 38],
     costUpgrade: [5000, 15000, 30000],
@@ -148,8 +133,7 @@ export const spells = {
   },
   rage: {
     name: 'Rage',
-    desc: "Increase your Marble Keep's power.",
-    deed: 'Your soldiers hit harder for a while.',
+    desc: 'Your soldiers hit harder for a while.',
     addFly: 1,
     costMana: [25, 27, 29],
     costUpgrade: [3000, 9000, 18000],
@@ -157,8 +141,7 @@ export const spells = {
   },
   shield: {
     name: 'Shield',
-    desc: 'Stronger unit defense.',
-    deed: 'Your soldiers take less harm for a while.',
+    desc: 'Your soldiers take less harm for a while.',
     addFly: 1,
     costMana: [25, 27, 29],
     costUpgrade: [3000, 9000, 18000],
@@ -166,8 +149,7 @@ export const spells = {
   },
   mini: {
     name: 'Mini',
-    desc: 'Convert unit to mini size.',
-    deed: 'Foes are small and weak for a while.',
+    desc: 'Foes are small and weak for a while.',
     addFly: 1,
     costMana: [40, 42, 44],
     costUpgrade: [4000, 12000, 24000],
@@ -175,8 +157,7 @@ export const spells = {
   },
   giant: {
     name: 'Giant',
-    desc: 'Convert unit to giant size.',
-    deed: 'One of your soldiers is a giant for a while.',
+    desc: 'One of your soldiers is a giant for a while.',
     addFly: 1,
     costMana: [60, 70, 80],
     costUpgrade: [10000, 20000, 40000],
@@ -184,8 +165,7 @@ export const spells = {
   },
   super: {
     name: 'Super',
-    desc: 'Convert unit to super size.',
-    deed: 'One of your soldiers is larger than a giant for a while.',
+    desc: 'One of your soldiers is larger than a giant for a while.',
     addFly: 1,
     costMana: [160, 170, 180],
     costUpgrade: [9000, 27000, 54000],

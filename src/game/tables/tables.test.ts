@@ -39,7 +39,7 @@ describe('loading rows one upon the other', () => {
     ['no spell', load(new SPELLStat(7), 'setByName', 'Ice'), { id: 0, power: 0, addStun: 1, name: 'Poison', timerActive: 240 }],
     ['a level too low', load(new SPELLStat(2, 2), 'setLevel', 0), { power: 100 }],
     ['a level too high', load(new SPELLStat(2), 'setLevel', 5), { power: 320 }],
-    ['a spell after one that lasts', load(new SPELLStat(7), 'init', 1), { name: 'Rain of Arrow', timerActive: 240, addPoison: 0 }],
+    ['a spell after one that lasts', load(new SPELLStat(7), 'init', 1), { name: 'Rain of Arrows', timerActive: 240, addPoison: 0 }],
     ['a boost by name', load(new BOOSTStat(), 'setByName', 'manaLv2'), { id: 3, addValue: 100, costUpgrade: 20000 }],
     ['a boost beyond its levels', load(new BOOSTStat(1, 3), 'setLevel', 4), { addValue: 50, costUpgrade: 2000 }],
   ]; // prettier-ignore

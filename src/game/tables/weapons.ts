@@ -170,7 +170,7 @@ export const guns = armoury(
   ['Pistol', 25, 'pierce'],
   ['Uzi', 30, 'pierce'],
   ['Magnum', 45, 'fire'],
-  ['Sewed-off Shotgun', 65, 'pierce', { soundSwing: 'shoot_shotgun' }],
+  ['Sawed-off Shotgun', 65, 'pierce', { soundSwing: 'shoot_shotgun' }],
   ['Pulse Gun', 80, 'thunder', { soundSwing: 'shoot_beam' }],
   ['Power Sniper', 110, 'pierce'],
   ['Kalashnikov', 155, 'pierce'],
