@@ -141,10 +141,10 @@ test('a target is shown beside the soldier who is nearest to it, as soon as ther
   const target = unit('enemy', 1700);
   for (const still of [soldier!, lost!, target]) still.setEnableMove(false);
   target.__makeTarget();
-  const areSeen = [1600, 1150, 1050, 2200].map(x => {
+  const areSeen = [1600, 1250, 1150, 2100].map(x => {
     soldier!.x = x;
     pass(90);
-    return [soldier!, target].map(unit => unit.x - view() > 50 && unit.x - view() < mGF.screenWidth - 50);
+    return [soldier!, target].map(unit => unit.x - view() > 100 && unit.x - view() < mGF.screenWidth - 100);
   });
   expect(areSeen).toEqual([
     [true, true],

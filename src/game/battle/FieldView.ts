@@ -15,8 +15,8 @@ const GLIDE = 0.86;
 const PUSH = 50;
 /** How fast the view runs after the fight. */
 const FASTEST = 70;
-/** Nearer to the sides of the screen, one hardly sees who stands there. */
-const MARGIN = 60;
+/** So far from the sides of the screen the fight and its target are seen: others stand behind them. */
+const MARGIN = 120;
 /** For how many frames the view stays where a spell was cast, so that one sees it land. */
 const REST = 30;
 /** The same where the foremost soldier fell: others are often close behind, and a spell may be meant for that place. */

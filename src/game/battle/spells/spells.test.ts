@@ -95,6 +95,13 @@ describe('states', () => {
       expect(units[other].filter(unit => unit[timer])).toEqual([]);
     });
 
+  test('none is lost on the hero, at whose feet soldiers begin', () => {
+    const battle = field();
+    const [soldier] = crowd(battle, 'ally', 1, 90);
+    cast(battle, 'giant', 1, 'ally', 100);
+    expect(soldier!.isGiant()).toBe(true);
+  });
+
   test('a second giant is somebody else', () => {
     const battle = field();
     const units = crowd(battle, 'ally', 3);

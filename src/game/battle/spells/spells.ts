@@ -11,6 +11,10 @@ function hurt({ atkDamage }: SpellClip, units: readonly Character[]): void {
   for (const unit of units) unit.hitCalculate(atkDamage);
 }
 
+/** Heroes, towers and portals stay what they are: no state is lost on them. */
+const isWalkingFoe: Choice = (unit, side) => isFoe(unit, side) && !unit._is_static;
+const isSoldier: Choice = (unit, side) => isFriend(unit, side) && !unit._is_static;
+
 /** Puts a state on all of them. Foes may turn it down. */
 const put =
   (state: string) =>
@@ -21,17 +25,17 @@ const put =
 export const Fire = defineSpell('Fire', { on: [13], isFor: isPrey, most: 5, act: hurt });
 export const Ice = defineSpell('Ice', { on: [15, 20, 25, 60, 78], isFor: isPrey, most: 3, act: hurt });
 export const Poison = defineSpell('Poison', { on: [16, 28, 40], isFor: isPrey, most: 3, act: hurt });
-export const Mini = defineSpell('Mini', { on: [30], isFor: isFoe, most: 3, act: put('mini') });
-export const Slow = defineSpell('Slow', { on: [30], isFor: isFoe, act: put('slow') });
-export const Stop = defineSpell('Stop', { on: [30], isFor: isFoe, act: put('stop') });
-export const Haste = defineSpell('Haste', { on: [30], isFor: isFriend, act: put('haste') });
-export const Rage = defineSpell('Rage', { on: [30], isFor: isFriend, act: put('rage') });
-export const Shield = defineSpell('Shield', { on: [30], isFor: isFriend, act: put('shield') });
-export const Regen = defineSpell('Regen', { on: [15], isFor: isFriend, act: put('regen') });
+export const Mini = defineSpell('Mini', { on: [30], isFor: isWalkingFoe, most: 3, act: put('mini') });
+export const Slow = defineSpell('Slow', { on: [30], isFor: isWalkingFoe, act: put('slow') });
+export const Stop = defineSpell('Stop', { on: [30], isFor: isWalkingFoe, act: put('stop') });
+export const Haste = defineSpell('Haste', { on: [30], isFor: isSoldier, act: put('haste') });
+export const Rage = defineSpell('Rage', { on: [30], isFor: isSoldier, act: put('rage') });
+export const Shield = defineSpell('Shield', { on: [30], isFor: isSoldier, act: put('shield') });
+export const Regen = defineSpell('Regen', { on: [15], isFor: isSoldier, act: put('regen') });
 
 export const Giant = defineSpell('Giant', {
   on: [30],
-  isFor: (unit, side) => isFriend(unit, side) && !unit.isGiant(),
+  isFor: (unit, side) => isSoldier(unit, side) && !unit.isGiant(),
   most: 1,
   act: put('giant'),
 });
