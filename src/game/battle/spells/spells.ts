@@ -6,14 +6,13 @@ import { defineSpell, goAlong, type SpellClip } from './defineSpell';
 
 /** Damage spares heroes. */
 const isPrey: Choice = (unit, side) => isFoe(unit, side) && !unit.chrClass.isHero;
+/** Heroes, towers and portals stay what they are: no state is lost on them. */
+const isWalkingFoe: Choice = (unit, side) => isFoe(unit, side) && !unit._is_static;
+const isSoldier: Choice = (unit, side) => isFriend(unit, side) && !unit._is_static;
 
 function hurt({ atkDamage }: SpellClip, units: readonly Character[]): void {
   for (const unit of units) unit.hitCalculate(atkDamage);
 }
-
-/** Heroes, towers and portals stay what they are: no state is lost on them. */
-const isWalkingFoe: Choice = (unit, side) => isFoe(unit, side) && !unit._is_static;
-const isSoldier: Choice = (unit, side) => isFriend(unit, side) && !unit._is_static;
 
 /** Puts a state on all of them. Foes may turn it down. */
 const put =
