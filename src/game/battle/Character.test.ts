@@ -337,17 +337,14 @@ test('whoever must be beaten carries a mark, also an ordinary soldier in a quest
   expect(marked.map(({ chrClass }) => chrClass.isBoss)).toEqual([true]);
 });
 
-test('soldiers who got past all foes turn round, as a boss does for them, until somebody comes from ahead', () => {
+test('soldiers who got past all foes turn round, until somebody comes from ahead', () => {
   const { bSys, unit, units, pass } = startBattle();
   pass(3);
   bSys.charMgr.createEnemyBoss('demon', 1000);
   const [demon] = units('enemy');
   const soldier = unit('ally', 1500);
-  soldier.setHealthAdjust(100_000);
   pass(300, () => demon!.health < demon!.healthMax);
   expect([soldier.isFaceLeft(), demon!.health < demon!.healthMax]).toEqual([true, true]);
-  pass(300, () => soldier.health < soldier.healthMax);
-  expect([demon!.isFaceRight(), soldier.health < soldier.healthMax]).toEqual([true, true]);
   demon!.x = 300;
   unit('enemy', 2800).setEnableMove(false);
   pass(300, () => soldier.isFaceRight());

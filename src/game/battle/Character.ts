@@ -79,7 +79,7 @@ export class Character extends MovieClip {
   private colorTransformInvincible = new ColorTransform(1, 1, 1, 1, 100, 100, 0, 0);
   private poured: ColorTransform | null = null;
   private grave: Rip | null = null;
-  /** Its foes are behind it, so it has turned round. */
+  /** Has got past everybody who is left, and walks back to them. */
   private isGoingBack = false;
   /** "ally" or "enemy"; empty for a clip that is only shown. */
   type = '';
@@ -334,10 +334,7 @@ export class Character extends MovieClip {
       if (state === 'move') this.x += (this.isFaceRight() ? this.speed : -this.speed) * this._mult_speed;
       return;
     }
-    // Whoever must be beaten also strikes those behind him, when nobody is ahead.
-    const target = chrClass.isBoss
-      ? (this.search(false) ?? this.search(true) ?? this.search(false))
-      : this.search(this.isGoingBack);
+    const target = foesIn(this.dispCont, this.type, this.rangeBox)[0];
     if (!target) {
       this.isGoingBack = isPastAll(this, this.dispCont);
       if (state === 'standby' && !this._is_static && this._is_enable_move) this.gotoAndPlay('move');
@@ -351,13 +348,6 @@ export class Character extends MovieClip {
     const aim = chrClass.hitCustom === 'throw' ? 1.5 : chrClass.hitCustom === 'magic' || target.isGiant() ? 0.5 : 0.75;
     this._targetX = target.x | 0;
     this._targetY = (target.y - aim * target.height) | 0;
-  }
-
-  /** The first foe in reach on one side. */
-  private search(isGoingBack: boolean): Character | undefined {
-    this.isGoingBack = isGoingBack;
-    this.faceFoes();
-    return foesIn(this.dispCont, this.type, this.rangeBox)[0];
   }
 
   private updateAttack() {

@@ -112,7 +112,7 @@ export const skins = {
   // he falls after some fifteen blows. The demon minds arrows and fire. With longer steps he would end up on top of the hero, and hide him.
   ...rows(
     ['id', 'health', 'power', 'speed', 'melee', 'slash', 'pierce', 'fire', 'ice', 'thunder'],
-    [9999, -73200, 970, 8, -0.4, 0.1, -0.9, -0.9, 0.3, 0.85],
+    [9999, -61200, 970, 8, -0.4, 0.1, -0.9, -0.9, 0.3, 0.85],
     [9998, -167000, 400, 9, 0, 0, 0, -0.5, 0.9, 0],
   ),
 };
