@@ -20,7 +20,7 @@ const spells = {
   RAGE: [90, 30],
   SHIELD: [72, 30],
   MINI: [75, 30],
-  GIANT: [40, 30],
+  GIANT: [5, 30],
 } as const;
 
 /** Where bolts end, counted from the sky. */

@@ -187,6 +187,7 @@ export class BattleSystem {
         trace(`win state battleEnemyHeroKill=${this.battleEnemyHeroKill}`);
         this.charMgr.setPlayerWin();
         decide(this, 'win');
+        recordVictory(this, this.mGF.datMgr);
         break;
       case 'lose':
         trace('lose state');
@@ -203,7 +204,7 @@ export class BattleSystem {
             : 'result';
         break;
       case 'result':
-        if (this.battleResult === 'win') recordVictory(this.mGF.datMgr, this.battleType);
+        if (this.battleResult === 'win') recordVictory(this, this.mGF.datMgr);
         this.battleEvent = '';
         this.ui.endBattle();
     }
@@ -332,8 +333,14 @@ function decide(battle: BattleSystem, result: string): void {
 /** Nothing can change the outcome any more. */
 export const isDecided = (battle: BattleSystem): boolean => battle.battleAllyHeroKill > 0 || isWon(battle);
 
-function recordVictory(progress: DataManager, battleType: string): void {
-  if (battleType === 'mission') {
+/** Battles whose victory stands in the player's record. */
+const recorded = new WeakSet<BattleSystem>();
+
+/** Counts from the deciding blow on: many a player closes the game while everybody cheers. */
+function recordVictory(battle: BattleSystem, progress: DataManager): void {
+  if (recorded.has(battle)) return;
+  recorded.add(battle);
+  if (battle.battleType === 'mission') {
     progress.mission_stage++;
     const { hero_type } = progress;
     if (progress.mission_stage > 12 && (hero_type === 1 || hero_type === 2 || hero_type === 3))
@@ -344,7 +351,9 @@ function recordVictory(progress: DataManager, battleType: string): void {
 
 /** Not every battle has a scene for every hero. */
 function openCutScene(mGF: GameFramework, battle: BattleSystem, moment: string, kind: int): boolean {
-  const name = `hero${mGF.datMgr.hero_type}_${moment}_${twoDigits(mGF.datMgr.mission_stage)}`;
+  const { hero_type, mission_stage } = mGF.datMgr;
+  const stage = recorded.has(battle) ? mission_stage - 1 : mission_stage;
+  const name = `hero${hero_type}_${moment}_${twoDigits(stage)}`;
   if (!Object.prototype.hasOwnProperty.call(symbols, name)) return false;
   create<CutScene>(name as SymbolName).init(mGF, battle, kind);
   return true;

@@ -336,3 +336,17 @@ test('whoever must be beaten carries a mark, also an ordinary soldier in a quest
   const marked = units('enemy').filter(unit => unit['clipHealth']!.currentFrame === 2);
   expect(marked.map(({ chrClass }) => chrClass.isBoss)).toEqual([true]);
 });
+
+test('soldiers who got past all foes turn round, until somebody comes from ahead', () => {
+  const { bSys, unit, units, pass } = startBattle();
+  pass(3);
+  bSys.charMgr.createEnemyBoss('demon', 1000);
+  const [demon] = units('enemy');
+  const soldier = unit('ally', 1500);
+  pass(300, () => demon!.health < demon!.healthMax);
+  expect([soldier.isFaceLeft(), demon!.health < demon!.healthMax]).toEqual([true, true]);
+  demon!.x = 300;
+  unit('enemy', 2800).setEnableMove(false);
+  pass(300, () => soldier.isFaceRight());
+  expect(soldier.isFaceRight()).toBe(true);
+});

@@ -81,6 +81,8 @@ export class Character extends MovieClip {
   private colorTransformInvincible = new ColorTransform(1, 1, 1, 1, 100, 100, 0, 0);
   private poured: ColorTransform | null = null;
   private grave: Rip | null = null;
+  /** Has got past everybody who is left, and walks back to them. */
+  private isGoingBack = false;
   /** "ally" or "enemy"; empty for a clip that is only shown. */
   type = '';
   health: int = 100;
@@ -330,11 +332,12 @@ export class Character extends MovieClip {
     if (state !== 'standby' && state !== 'move') return;
     if (this._act_delay > 0) {
       this._act_delay = Math.max(this._act_delay - (this._timer_haste > 0 ? 3 : 1), 0);
-      if (state === 'move') this.x += (this.type === 'ally' ? this.speed : -this.speed) * this._mult_speed;
+      if (state === 'move') this.x += (this.isFaceRight() ? this.speed : -this.speed) * this._mult_speed;
       return;
     }
     const target = foesIn(this.dispCont, this.type, this.rangeBox)[0];
     if (!target) {
+      this.isGoingBack = isPastAll(this, this.dispCont);
       if (state === 'standby' && !this._is_static && this._is_enable_move) this.gotoAndPlay('move');
       this._act_delay = SECOND;
       return;
@@ -591,7 +594,7 @@ export class Character extends MovieClip {
   }
 
   private faceFoes() {
-    if (this.type === 'ally') this.faceRight();
+    if ((this.type === 'ally') !== this.isGoingBack) this.faceRight();
     else this.faceLeft();
   }
 
@@ -619,6 +622,18 @@ export class Character extends MovieClip {
     const voice = voices[this.chrSkin.soundVoice];
     if (draw() < chance && voice) this.playSoundEffect(`voice_${voice[0]}_${moment}${voice[1]}`);
   }
+}
+
+/** Whether foes are left, but none ahead. A boss who walks, too, is easily missed. */
+function isPastAll({ type, x }: Character, units: Sprite): boolean {
+  let isPast = false;
+  for (let i = 0, { numChildren } = units; i < numChildren; i++) {
+    const foe = units.getChildAt(i) as Character;
+    if (foe.type === type || foe.health <= 0) continue;
+    if (type === 'ally' ? foe.x >= x : foe.x <= x) return false;
+    isPast = true;
+  }
+  return isPast;
 }
 
 /** Regeneration and poison work each time that so many frames are left of them. */

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { MouseEvent } from '../../events/input/MouseEvent';
+import { battles } from '../tables/battles';
 import { startBattle, type TestBattle } from '../testing/startBattle';
 
 /** A field of 3000 with a finger on it. */
@@ -69,18 +70,18 @@ test('the view goes along with the fight until the player moves it, and again wh
   const soldier = unit('ally', 1500);
   soldier.setEnableMove(false);
   pass(60);
-  expect([view(), lamps()]).toEqual([1500 - 330, [1, 1]]);
+  expect([view(), lamps()]).toEqual([1500 - 350, [1, 1]]);
   put('areaclick', 100);
   slide(600);
   pass(3);
   lift();
   pass(60);
-  expect([view(), lamps()]).toEqual([1500 - 330 - 500, [1, 2]]);
+  expect([view(), lamps()]).toEqual([1500 - 350 - 500, [1, 2]]);
   put('right_scroll', 680);
   lift();
   soldier.x = 2000;
   pass(60);
-  expect([view(), lamps()]).toEqual([2000 - 330, [1, 1]]);
+  expect([view(), lamps()]).toEqual([2000 - 350, [1, 1]]);
 });
 
 test('who taps a dark side sees half a screen more of the field', () => {
@@ -125,31 +126,57 @@ test('the view holds still while a spell is aimed, and follows the fight again w
   hud.spell_cmd.spell_1.dispatchEvent(new MouseEvent(MouseEvent.CLICK));
   soldier.x = 900;
   pass(60);
-  expect(view()).toBe(1500 - 330);
+  expect(view()).toBe(1500 - 350);
   put('areaclick', 300);
   lift();
   pass(20);
-  expect(view()).toBe(1500 - 330);
+  expect(view()).toBe(1500 - 350);
   pass(60);
-  expect(view()).toBe(900 - 330);
+  expect(view()).toBe(900 - 350);
 });
 
-test('a target that is near stays in sight, whoever falls before it or has run past it', () => {
+test('a target is shown beside the soldier who is nearest to it, as soon as there is room for both', () => {
   const { mGF, unit, pass, view } = touched();
-  const soldier = unit('ally', 1600);
+  const [soldier, lost] = [1600, 2900].map(x => unit('ally', x));
   const target = unit('enemy', 1700);
-  for (const still of [soldier, target]) still.setEnableMove(false);
-  const seen = (): int => target.x - view();
-  pass(60);
-  const before = view();
+  for (const still of [soldier!, lost!, target]) still.setEnableMove(false);
   target.__makeTarget();
-  const seenAt = [1600, 1250, 2300].map(x => {
-    soldier.x = x;
-    pass(60);
-    return seen();
+  const areSeen = [1600, 1250, 1150, 2100].map(x => {
+    soldier!.x = x;
+    pass(90);
+    return [soldier!, target].map(unit => unit.x - view() > 100 && unit.x - view() < mGF.screenWidth - 100);
   });
-  expect(before).toBe(1270);
-  expect(seenAt.every(x => x > 300 && x < mGF.screenWidth - 100)).toBe(true);
+  expect(areSeen).toEqual([
+    [true, true],
+    [true, true],
+    [true, false],
+    [true, true],
+  ]);
+});
+
+test('in every mission and quest, the view never leaves all soldiers for longer than it takes to mourn', () => {
+  const unseen: Record<string, number> = {};
+  for (const [id, { name }] of Object.entries(battles)) {
+    const { bSys, mGF, units, pass } = startBattle(Number(id));
+    // Rain is half of the work.
+    bSys.bgMgr['_weather_effect'] = 0;
+    let longest = 0;
+    let now = 0;
+    // A minute in which soldiers are sent in turn, and nothing else is touched.
+    for (let turn = 0; turn < 120; turn++) {
+      pass(12);
+      const cost = bSys.charMgr.createPlayerUnit(1 + (turn % 4), bSys.battleMana);
+      if (cost >= 0) bSys.setMana(bSys.battleMana - cost);
+      const places = units('ally').flatMap(({ chrClass, health, x }) =>
+        chrClass.isSoldier && health > 0 ? x + mGF.contSCROLL.x : [],
+      );
+      now = places.length && !places.some(x => x >= 0 && x <= mGF.screenWidth) ? now + 0.5 : 0;
+      longest = Math.max(longest, now);
+    }
+    bSys.destroy();
+    if (longest > 3) unseen[name] = longest;
+  }
+  expect(unseen).toEqual({});
 });
 
 test('the view stays for two seconds where the foremost soldier fell', () => {
@@ -159,9 +186,9 @@ test('the view stays for two seconds where the foremost soldier fell', () => {
   pass(60);
   first!.health = 0;
   pass(40);
-  expect(view()).toBe(1500 - 330);
+  expect(view()).toBe(1500 - 350);
   pass(60);
-  expect(view()).toBe(900 - 330);
+  expect(view()).toBe(900 - 350);
 });
 
 test('a hero who is struck out of sight lights the lamp that leads to him', () => {
@@ -180,5 +207,5 @@ test('a hero who is struck out of sight lights the lamp that leads to him', () =
   put('right_scroll', 680);
   lift();
   pass(60);
-  expect([view(), lamps()]).toEqual([1500 - 330, [1, 1]]);
+  expect([view(), lamps()]).toEqual([1500 - 350, [1, 1]]);
 });

@@ -13,11 +13,10 @@ const TAP = 7;
 /** What a field that was thrown keeps of its speed in each frame, and how fast a tap on a side throws it: by half a screen. */
 const GLIDE = 0.86;
 const PUSH = 50;
-/** How far from the left end of the screen the fight is kept, and how fast the view runs after it. */
-const AHEAD = 330;
-/** So far before a target the fight is at least. */
-const BEFORE_TARGET = 230;
+/** How fast the view runs after the fight. */
 const FASTEST = 70;
+/** So far from the sides of the screen the fight and its target are seen: others stand behind them. */
+const MARGIN = 120;
 /** For how many frames the view stays where a spell was cast, so that one sees it land. */
 const REST = 30;
 /** The same where the foremost soldier fell: others are often close behind, and a spell may be meant for that place. */
@@ -92,12 +91,16 @@ export class FieldView {
   /** Turns to a place on the field, and stays there. */
   lookAt(x: int): void {
     this.stop();
+    this.turnTo(x);
+  }
+
+  private turnTo(x: number): void {
     this.goal = this.mGF.screenWidth / 2 - x;
   }
 
   private follow(): void {
     this.isFollowing = true;
-    this.goal = AHEAD - frontOf(this.mGF);
+    this.turnTo(frontOf(this.mGF));
   }
 
   /** One frame. */
@@ -106,7 +109,7 @@ export class FieldView {
     const front = this.watchFront();
     if (this.isAiming) this.rest = REST;
     else if (this.rest > 0) this.rest--;
-    else if (this.isFollowing) this.goal = AHEAD - front;
+    else if (this.isFollowing) this.turnTo(front);
     if (this.isHeld) {
       this.heldFor++;
       this.speed = contSCROLL.x - this.lastView;
@@ -225,17 +228,20 @@ function show(clip: MovieClip, frame: int): void {
 }
 
 /**
- * Where the fight is: how far the player's foremost soldier has come, or where his hero stands. A target that is near stays in sight, also
- * when it has beaten whoever stood before it or walks through them.
+ * The middle of the fight. That is where one of the player's has come nearest to the target or, without one, to the far end of the field. Where
+ * both have room on the screen, both are shown.
  */
-function frontOf({ contUNIT, screenWidth }: GameFramework): number {
+function frontOf({ contUNIT, areaWidth, screenWidth }: GameFramework): number {
+  const { numChildren } = contUNIT;
+  let target: number = areaWidth;
   let front = 0;
-  let target = Infinity;
-  for (let i = 0, { numChildren } = contUNIT; i < numChildren; i++) {
+  for (let i = 0; i < numChildren; i++) {
     const { type, health, x, chrClass } = contUNIT.getChildAt(i) as Character;
-    if (health <= 0) continue;
-    if (type === 'ally') front = Math.max(front, x);
-    else if (chrClass.isBoss) target = Math.min(target, x);
+    if (type === 'enemy' && chrClass.isBoss && health > 0) target = x;
   }
-  return target - front > screenWidth ? front : Math.max(Math.min(front, target), target - BEFORE_TARGET);
+  for (let i = 0; i < numChildren; i++) {
+    const { type, health, x } = contUNIT.getChildAt(i) as Character;
+    if (type === 'ally' && health > 0 && Math.abs(target - x) < Math.abs(target - front)) front = x;
+  }
+  return Math.abs(target - front) < screenWidth - 2 * MARGIN ? (front + target) / 2 : front;
 }

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { startBattle } from '../testing/startBattle';
+import { celebrate } from './celebrate';
 
 test.each([
   ['enemy', 1300, 0, true],
@@ -29,3 +30,9 @@ test.each([
     expect([mGF.contBG.numChildren, mGF.contUNIT.numChildren]).toEqual([0, 0]);
   },
 );
+
+test('practice that is won goes on, but no more lanterns rise', () => {
+  const { mGF, bSys } = startBattle();
+  for (let frame = 1; frame < 2000; frame++) celebrate(mGF, bSys, frame, true);
+  expect(mGF.contBG.numChildren).toBeLessThan(25);
+});

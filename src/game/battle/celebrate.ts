@@ -11,9 +11,10 @@ const CHEERS: Readonly<Record<int, string>> = { 20: 'male_victory1', 32: 'girl_v
 /** His side nods off after him: each one later, the farther he stands from him. */
 const FIRST_NOD = 20;
 const YAWN = 8;
-/** From then on, every few frames, a paper lantern rises. The last ones are in the air when thorns close the scene. */
+/** From then on, every few frames, a paper lantern rises. The last ones are in the air when thorns close the scene, and practice goes on below them. */
 const FIRST_LANTERN = 24;
 const EACH_LANTERN = 5;
+const LAST_LANTERN = 120;
 /** The frame on which a grave that opens lets go of its lantern. */
 const LIFTS_OFF = 76;
 
@@ -30,7 +31,7 @@ export function celebrate(mGF: GameFramework, bSys: BattleSystem, frame: int, is
   for (const unit of tired) if (frame >= FIRST_NOD + Math.abs(unit.x - (leader?.x ?? 0)) / YAWN) nodOff(unit);
   if (!isWon) return;
   if (CHEERS[frame]) mGF.soundMgr.playSoundEffect(`voice_${CHEERS[frame]}`);
-  if (frame < FIRST_LANTERN || frame % EACH_LANTERN) return;
+  if (frame < FIRST_LANTERN || frame > LAST_LANTERN || frame % EACH_LANTERN) return;
   // All over the screen, and never two beside each other.
   const x = 30 + ((frame * 53) % (mGF.screenWidth - 60)) - mGF.contSCROLL.x;
   release(mGF, bSys, x);

@@ -24,11 +24,15 @@ function boundsOf(box: DisplayObject, out: Rectangle): Rectangle {
   return out;
 }
 
-function search(
+/** Whom a blow or a spell of that side is for. */
+export type Choice = (unit: Character, side: string) => boolean;
+
+/** The units in a box whom that side has chosen; who came first to the battlefield is first. */
+export function unitsIn(
   units: DisplayObjectContainer,
   side: string,
   box: DisplayObject,
-  isMeant: (unit: Character, side: string) => boolean,
+  isMeant: Choice,
 ): readonly Character[] {
   let found: Character[] | undefined;
   boundsOf(box, area);
@@ -39,16 +43,32 @@ function search(
   return found ?? nobody;
 }
 
-const isFoe = (unit: Character, side: string): boolean => unit.isEnableHit(side);
-const isFriend = (unit: Character, side: string): boolean => unit.isEnableUnitBoost(side);
+/** Whom that side may strike. */
+export const isFoe: Choice = (unit, side) => unit.isEnableHit(side);
+/** Whom that side may heal and strengthen. */
+export const isFriend: Choice = (unit, side) => unit.isEnableUnitBoost(side);
 
-/** The units in a box whom that side may strike; who came first to the battlefield is first. */
 export const foesIn = (units: DisplayObjectContainer, side: string, box: DisplayObject): readonly Character[] =>
-  search(units, side, box, isFoe);
+  unitsIn(units, side, box, isFoe);
 
-/** The units in a box whom that side may heal and strengthen. */
-export const friendsIn = (units: DisplayObjectContainer, side: string, box: DisplayObject): readonly Character[] =>
-  search(units, side, box, isFriend);
+/** The unit nearest to a place, if one stands nearer than that. */
+export function unitAt(
+  units: DisplayObjectContainer,
+  side: string,
+  place: number,
+  distance: number,
+  isMeant: Choice,
+): Character | undefined {
+  let found: Character | undefined;
+  for (let i = 0, { numChildren } = units; i < numChildren; i++) {
+    const unit = units.getChildAt(i) as Character;
+    const way = Math.abs(unit.x - place);
+    if (way >= distance || !isMeant(unit, side)) continue;
+    found = unit;
+    distance = way;
+  }
+  return found;
+}
 
 /** A blow, an arrow or a bolt lands. The damage that it does. */
 export function strike(unit: Character, attack: ATKDamageStat): int {

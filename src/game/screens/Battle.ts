@@ -53,6 +53,8 @@ export class Battle extends MovieClip implements BattleHud {
   private isEndBattle: boolean = false;
   /** Frames in which a click may still be meant for a scene. */
   private sceneEcho: int = 0;
+  /** What the player got for the battle, as soon as it is decided. */
+  private payment: Payment | null = null;
   private readonly appearance = new Appearance<Battle>(this);
 
   init(mGF: Any<GameFramework>): void {
@@ -110,6 +112,7 @@ export class Battle extends MovieClip implements BattleHud {
 
   private frameHandle(event: Event): void {
     this.bSys?.update();
+    if (this.bSys && this.bSys.battleResult !== 'quit') this.payment ??= pay(this.mGF, this.bSys);
     if (this.isRequestQuit) this.quitClick(null);
     this.sceneEcho = this.bSys?.battleEvent === 'cutscene' ? SCENE_ECHO : Math.max(this.sceneEcho - 1, 0);
     if (!this.bSys || !this.isEndBattle) return;
@@ -117,45 +120,59 @@ export class Battle extends MovieClip implements BattleHud {
     if (this.delay === 0) this.battleResult();
   }
 
-  /** Pays the player, saves that, and shows the result. */
+  /** Shows how the battle ended, and what the player got for it. */
   private battleResult(): void {
     const { mGF, bSys } = this;
-    const { datMgr, soundMgr } = mGF;
+    const { soundMgr } = mGF;
     const { battleQuestName, battleQuestReward, battleType, battleResult: outcome } = bSys!;
     const isWon = outcome === 'win';
+    const { killBonus, loot } = (this.payment ??= pay(mGF, bSys!));
     const result = openScreen<BattleResult>('result_mc', mGF, bSys);
-    const killBonus = killBonusOf(bSys!);
-    const loot = drawLoot(mGF, bSys!);
     result.setObjectiveName(battleQuestName);
     result.setResult(isWon ? 'Success!' : 'Fail!');
     result.setKillBonus(`${killBonus}`);
     result.setQuestReward(isWon ? `${battleQuestReward}` : '-');
-    datMgr.stat_money = Math.min(datMgr.stat_money + killBonus + (isWon ? battleQuestReward : 0), MOST_MONEY);
     if (isWon) {
       result.setQuestLoot(...loot);
       result.setHeroWin();
       announceClass(mGF, loot[0]);
-      for (const item of loot) datMgr.addItemClipID(item);
       soundMgr.playBgmWin();
-      if (battleType === 'mission' && datMgr.mission_stage > 12) {
-        datMgr.game_completed = 1;
-        result.setEnding();
-      }
+      if (battleType === 'mission' && mGF.datMgr.mission_stage > 12) result.setEnding();
       trace(`UNLOCK LOOT = ${loot[0]}`);
     } else {
       result.setHeroLose();
       soundMgr.playBgmLose();
     }
-    keepProgress(mGF);
     this.destroy();
   }
+}
+
+interface Payment {
+  killBonus: int;
+  loot: Loot;
+}
+type Loot = [unlock: int, common: int, rare: int];
+
+/** Pays the player for a battle that is decided, and saves that. */
+function pay(mGF: GameFramework, battle: BattleSystem): Payment {
+  const { datMgr } = mGF;
+  const isWon = battle.battleResult === 'win';
+  const killBonus = killBonusOf(battle);
+  const loot = drawLoot(mGF, battle);
+  datMgr.stat_money = Math.min(datMgr.stat_money + killBonus + (isWon ? battle.battleQuestReward : 0), MOST_MONEY);
+  if (isWon) {
+    for (const item of loot) datMgr.addItemClipID(item);
+    if (battle.battleType === 'mission' && datMgr.mission_stage > 12) datMgr.game_completed = 1;
+  }
+  keepProgress(mGF);
+  return { killBonus, loot };
 }
 
 const killBonusOf = (battle: BattleSystem): int =>
   (10 * battle.battleEnemySoldierKill + 100 * battle.battleEnemyHeroKill + 1000 * battle.battleEnemyBossKill) | 0;
 
 /** What the battle unlocks, if the player lacks it; with luck, something common; and with much luck, something rare. 0 is nothing. */
-function drawLoot({ datMgr }: GameFramework, battle: BattleSystem): [unlock: int, common: int, rare: int] {
+function drawLoot({ datMgr }: GameFramework, battle: BattleSystem): Loot {
   const { battleQuestLootUnlock: unlock, battleQuestLootCommon: common, battleQuestLootRare: rare } = battle;
   return [datMgr.getItemClipID(unlock) >= 1 ? 0 : unlock, draw() > 0.5 ? 0 : common, draw() > 0.1 ? 0 : rare];
 }

@@ -174,6 +174,27 @@ describe('a battle', () => {
     expect(names()).toEqual(['worldmap_mc']);
   });
 
+  test('that is won counts from then on, and once', () => {
+    const battle = fight(1);
+    game.frames(2);
+    click(top().btn_skip);
+    game.frames(3);
+    battle.bSys.battleEnemyHeroKill = 1;
+    game.frames(3);
+    // Here the page may be closed.
+    const gold = progress.stat_money;
+    progress.resetGameData();
+    progress.loadData();
+    expect(progress).toMatchObject({ stat_money: gold, mission_stage: 2, stat_total_battle: 1 });
+    expect(gold).toBe(600);
+    game.frames(130);
+    expect(names()).toEqual(['battle_mc', 'hero1_after_01']);
+    click(top().btn_skip);
+    game.frames(30);
+    expect(texts(top())).toEqual(['Success!', 'Aunt Mara', '100', '500']);
+    expect(progress).toMatchObject({ stat_money: gold, mission_stage: 2, stat_total_battle: 1 });
+  });
+
   test('that is lost pays for the blows alone', () => {
     const battle = fight(21, { ...kills, battleQuestLootUnlock: 4 });
     chance.source = () => 0;

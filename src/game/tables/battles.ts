@@ -317,7 +317,7 @@ export const battles: Readonly<Record<int, BattleRow>> = {
       // With all the health of his class the battle would take a quarter of an hour. It is a race at the player's hero, who falls after some
       // fifteen blows: with less power soldiers would hold the demon up, and with longer steps he would end up on top of the hero.
       [BOSS]: {
-        health: -73200,
+        health: -61200,
         power: 1000,
         melee: -0.4,
         slash: 0.1,

@@ -8,7 +8,12 @@ import type { GameFramework } from '../../framework/GameFramework';
 import { ATKDamageStat } from '../../tables/ATKDamageStat';
 import { SPELLStat } from '../../tables/SPELLStat';
 import type { BattleSystem } from '../BattleSystem';
+import type { Character } from '../Character';
+import { unitAt, unitsIn, type Choice } from '../hits';
 import { load } from './spell';
+
+/** As far beside somebody, in pixels, a spell is still meant for him: fingers are wide. */
+const FINGER = 35;
 
 /** A spell at work: a clip that does something on some of its frames, and goes when it ends. */
 export interface SpellClip extends MovieClip {
@@ -19,6 +24,8 @@ export interface SpellClip extends MovieClip {
   atkDamage: ATKDamageStat;
   /** The side that cast it. */
   type: string;
+  /** Whom it was cast on. */
+  meant: Character | undefined;
   destroy(): void;
 }
 
@@ -28,11 +35,14 @@ type Own = readonly [type: 'int' | 'Number' | 'Boolean', value: number | boolean
 export interface SpellClass<S> {
   /** The frames on which it acts. */
   on: readonly int[];
-  act(spell: SpellClip & S): void;
+  /** Whom it is for, and how many of those in its area it reaches at a time. */
+  isFor?: Choice;
+  most?: int;
+  act(spell: SpellClip & S, units: readonly Character[]): void;
   own?: { readonly [K in keyof S]: Own };
   /** What is special about its start. */
   start?(spell: SpellClip & S, level: int, delay: int): void;
-  /** Where it goes; without this it stands on the ground. */
+  /** Where it goes; without this it stands on the ground, below whom it was cast on until it acts. */
   move?(spell: SpellClip & S): void;
   /** Its clip goes round until the spell ends itself. */
   loops?: true;
@@ -40,9 +50,15 @@ export interface SpellClass<S> {
   parameters?: readonly string[];
 }
 
+/** Whoever was tapped gets it: he walks on while a spell begins. */
+export function goAlong(spell: SpellClip): void {
+  if (spell.meant && spell.meant.health > 0) spell.x = spell.meant.x;
+}
+
 /** Makes the class that the symbol of a spell extends, and registers it. The spell's row in the table has its name in small letters. */
 export function defineSpell<S extends object>(name: string, row: SpellClass<S>): new () => SpellClip & S {
   const own: [string, Own][] = Object.entries(row.own ?? {});
+  const { isFor, most = 99 } = row;
 
   const cls = class extends MovieClip {
     declare hitBox: PublicMovieClip;
@@ -52,6 +68,7 @@ export function defineSpell<S extends object>(name: string, row: SpellClass<S>):
     statSpell = new SPELLStat();
     atkDamage = new ATKDamageStat();
     type = 'ally';
+    meant: Character | undefined;
 
     constructor() {
       super();
@@ -71,6 +88,7 @@ export function defineSpell<S extends object>(name: string, row: SpellClass<S>):
       this.dispCont.addChild(this);
       this.x = x | 0;
       this.y = 0;
+      this.meant = isFor && unitAt(mGF.contUNIT, side, this.x, FINGER, isFor);
       load(this.statSpell, name.toLowerCase(), level, this.atkDamage);
       this.gotoAndPlay(1);
       row.start?.(this as never, level, delay);
@@ -79,9 +97,15 @@ export function defineSpell<S extends object>(name: string, row: SpellClass<S>):
 
     frameHandle(event: Event): void {
       if (this.mGF.isPaused) return;
-      if (row.on.includes(this.currentFrame)) row.act(this as never);
+      if (row.on.includes(this.currentFrame)) {
+        const { contUNIT } = this.mGF;
+        row.act(this as never, isFor ? unitsIn(contUNIT, this.type, this.hitBox, isFor).slice(0, most) : []);
+      }
       if (row.move) row.move(this as never);
-      else this.y = this.bSys.bgMgr.getPointY(this.x);
+      else {
+        if (this.currentFrame < row.on[0]!) goAlong(this);
+        this.y = this.bSys.bgMgr.getPointY(this.x);
+      }
       if (!row.loops && this.currentFrame === this.totalFrames) this.destroy();
     }
   };

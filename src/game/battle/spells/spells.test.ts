@@ -2,6 +2,7 @@ import { describe, expect, test } from 'vitest';
 import { chance } from '../../chance';
 import { startBattle, type TestBattle } from '../../testing/startBattle';
 import type { Character } from '../Character';
+import { timers } from '../effects';
 
 const AT = 600;
 const FIT = 100_000;
@@ -94,12 +95,47 @@ describe('states', () => {
       expect(units[other].filter(unit => unit[timer])).toEqual([]);
     });
 
+  test('none is lost on the hero, at whose feet soldiers begin', () => {
+    const battle = field();
+    const [soldier] = crowd(battle, 'ally', 1, 90);
+    cast(battle, 'giant', 1, 'ally', 100);
+    expect(soldier!.isGiant()).toBe(true);
+  });
+
   test('a second giant is somebody else', () => {
     const battle = field();
     const units = crowd(battle, 'ally', 3);
     cast(battle, 'giant');
     cast(battle, 'giant');
     expect(units.map(unit => unit.isGiant())).toEqual([true, true, false]);
+  });
+});
+
+describe('whoever is tapped gets it, however fast he walks:', () => {
+  const forFriends = ['haste', 'rage', 'shield', 'regen', 'heal', 'giant'];
+  const forFoes = ['mini', 'slow', 'stop', 'fire', 'ice', 'poison', 'thunder', 'meteor', 'tornado', 'arrow'];
+  test.each([...forFriends, ...forFoes])('%s', name => {
+    const isForFriends = forFriends.includes(name);
+    const reached = [2, 3, 4, ...(isForFriends ? [8] : [])].map(speed => {
+      const battle = startBattle();
+      battle.pass(3);
+      // Somebody who was there before him walks ahead, and isn't meant.
+      const [other, unit] = [50, 0].map(way =>
+        isForFriends ? battle.unit('ally', AT + way) : battle.unit('enemy', 1500 - way),
+      );
+      for (const walker of [other!, unit!]) {
+        walker.setHealthAdjust(FIT);
+        walker.speed = speed;
+      }
+      if (name === 'heal') unit!.health = 1000;
+      battle.pass(3);
+      const { health } = unit!;
+      battle.bSys.spellMgr.summonSpell(name, 'ally', 1, unit!.x + 20);
+      let isReached = false;
+      battle.pass(120, () => (isReached ||= unit!.health !== health || timers.some(timer => unit![timer] > 0)));
+      return isReached;
+    });
+    expect(reached).not.toContain(false);
   });
 });
 

@@ -1,53 +1,49 @@
 import { draw } from '../../chance';
-import { foesIn, friendsIn } from '../hits';
+import type { Character } from '../Character';
+import { isFoe, isFriend, type Choice } from '../hits';
 import type { Rip } from '../Rip';
-import { defineSpell, type SpellClip } from './defineSpell';
+import { defineSpell, goAlong, type SpellClip } from './defineSpell';
 
-/** Hits foes, but no heroes, and not more than so many at a time. */
-const hurt =
-  (most: int) =>
-  ({ mGF, type, hitBox, atkDamage }: SpellClip): void => {
-    const foes = foesIn(mGF.contUNIT, type, hitBox).filter(unit => !unit.chrClass.isHero);
-    for (const unit of foes.slice(0, most)) unit.hitCalculate(atkDamage);
-  };
+/** Damage spares heroes. */
+const isPrey: Choice = (unit, side) => isFoe(unit, side) && !unit.chrClass.isHero;
+/** Heroes, towers and portals stay what they are: no state is lost on them. */
+const isWalkingFoe: Choice = (unit, side) => isFoe(unit, side) && !unit._is_static;
+const isSoldier: Choice = (unit, side) => isFriend(unit, side) && !unit._is_static;
 
-/** Puts a state on foes, who may turn it down. */
-const hex =
-  (state: string, most: int = 99) =>
-  ({ mGF, type, hitBox, atkDamage }: SpellClip): void => {
-    for (const unit of foesIn(mGF.contUNIT, type, hitBox).slice(0, most))
-      unit.hitEffect(state, 1, atkDamage.timerActive);
-  };
+function hurt({ atkDamage }: SpellClip, units: readonly Character[]): void {
+  for (const unit of units) unit.hitCalculate(atkDamage);
+}
 
-const bless =
+/** Puts a state on all of them. Foes may turn it down. */
+const put =
   (state: string) =>
-  ({ mGF, type, hitBox, atkDamage }: SpellClip): void => {
-    for (const unit of friendsIn(mGF.contUNIT, type, hitBox)) unit.hitEffect(state, 1, atkDamage.timerActive);
+  ({ atkDamage }: SpellClip, units: readonly Character[]): void => {
+    for (const unit of units) unit.hitEffect(state, 1, atkDamage.timerActive);
   };
 
-export const Fire = defineSpell('Fire', { on: [13], act: hurt(5) });
-export const Ice = defineSpell('Ice', { on: [15, 20, 25, 60, 78], act: hurt(3) });
-export const Poison = defineSpell('Poison', { on: [16, 28, 40], act: hurt(3) });
-export const Mini = defineSpell('Mini', { on: [30], act: hex('mini', 3) });
-export const Slow = defineSpell('Slow', { on: [30], act: hex('slow') });
-export const Stop = defineSpell('Stop', { on: [30], act: hex('stop') });
-export const Haste = defineSpell('Haste', { on: [30], act: bless('haste') });
-export const Rage = defineSpell('Rage', { on: [30], act: bless('rage') });
-export const Shield = defineSpell('Shield', { on: [30], act: bless('shield') });
-export const Regen = defineSpell('Regen', { on: [15], act: bless('regen') });
+export const Fire = defineSpell('Fire', { on: [13], isFor: isPrey, most: 5, act: hurt });
+export const Ice = defineSpell('Ice', { on: [15, 20, 25, 60, 78], isFor: isPrey, most: 3, act: hurt });
+export const Poison = defineSpell('Poison', { on: [16, 28, 40], isFor: isPrey, most: 3, act: hurt });
+export const Mini = defineSpell('Mini', { on: [30], isFor: isWalkingFoe, most: 3, act: put('mini') });
+export const Slow = defineSpell('Slow', { on: [30], isFor: isWalkingFoe, act: put('slow') });
+export const Stop = defineSpell('Stop', { on: [30], isFor: isWalkingFoe, act: put('stop') });
+export const Haste = defineSpell('Haste', { on: [30], isFor: isSoldier, act: put('haste') });
+export const Rage = defineSpell('Rage', { on: [30], isFor: isSoldier, act: put('rage') });
+export const Shield = defineSpell('Shield', { on: [30], isFor: isSoldier, act: put('shield') });
+export const Regen = defineSpell('Regen', { on: [15], isFor: isSoldier, act: put('regen') });
 
 export const Giant = defineSpell('Giant', {
   on: [30],
-  act({ mGF, type, hitBox, atkDamage }) {
-    const unit = friendsIn(mGF.contUNIT, type, hitBox).find(friend => !friend.isGiant());
-    unit?.hitEffect('giant', 1, atkDamage.timerActive);
-  },
+  isFor: (unit, side) => isSoldier(unit, side) && !unit.isGiant(),
+  most: 1,
+  act: put('giant'),
 });
 
 export const Heal = defineSpell('Heal', {
   on: [15, 20, 25],
-  act({ mGF, type, hitBox, atkDamage: { power } }) {
-    for (const unit of friendsIn(mGF.contUNIT, type, hitBox)) unit.hitHeal(power + power * draw() * 0.1);
+  isFor: isFriend,
+  act({ atkDamage: { power } }, units) {
+    for (const unit of units) unit.hitHeal(power + power * draw() * 0.1);
   },
 });
 
@@ -69,12 +65,15 @@ export const Resurrect = defineSpell<{ level: int }>('Resurrect', {
 export const Meteor = defineSpell<{ fallSpeed: number }>('Meteor', {
   own: { fallSpeed: ['Number', 5] },
   on: [41],
-  act: hurt(10),
+  isFor: isPrey,
+  most: 10,
+  act: hurt,
   start(spell) {
     spell.y = -500;
   },
   move(spell) {
     if (spell.currentLabel !== 'shoot') return;
+    goAlong(spell);
     spell.y += spell.fallSpeed;
     spell.fallSpeed *= 1.05;
     const ground = spell.bSys.bgMgr.getPointY(spell.x);
@@ -90,7 +89,9 @@ export const Thunder = defineSpell<{ timeDelay: int; startPlay: boolean }>('Thun
   own: { timeDelay: ['int', 0], startPlay: ['Boolean', false] },
   parameters: ['*', 'int?', 'int?', 'int?'],
   on: [5],
-  act: hurt(3),
+  isFor: isPrey,
+  most: 3,
+  act: hurt,
   start(spell, level, delay) {
     spell.timeDelay = delay;
     spell.stop();
@@ -109,8 +110,10 @@ export const Tornado = defineSpell<{ vx: number; lifeSpan: int }>('Tornado', {
   parameters: ['String?', 'int?', 'int?'],
   on: [1, 7],
   loops: true,
-  act(spell) {
-    if (isWandering(spell)) hurt(3)(spell);
+  isFor: isPrey,
+  most: 3,
+  act(spell, units) {
+    if (isWandering(spell)) hurt(spell, units);
   },
   start(spell) {
     spell.y = spell.bSys.bgMgr.getPointY(spell.x);
