@@ -55,8 +55,6 @@ export class BattleSystem {
   /** How long the player has held out, and must. */
   battleTimeSec: int = 0;
   battleTimeLimitSec: int = 300;
-  /** 1 to 12 are the missions of the story, 21 to 50 the quests. */
-  battleID: int = 0;
   /** "mission" for those of the story, or "quest". */
   battleType = 'mission';
   battleQuestReward: int = 0;
@@ -133,7 +131,6 @@ export class BattleSystem {
   }
 
   startMission(id: int = 1, questName = '', questReward: int = 0) {
-    this.battleID = id;
     const { soundMgr, datMgr } = this.mGF;
     this.charMgr.createPlayerHero();
     fillMana(this, datMgr.hero_boost_mana);

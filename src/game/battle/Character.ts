@@ -22,7 +22,7 @@ import { dress, without } from './dress';
 import { effects, timers } from './effects';
 import { anyForce, foesIn, strike } from './hits';
 import { hide, type Rip } from './Rip';
-import { strengths } from './setUp';
+import { plans } from './setUp';
 import { shoot } from './shoot';
 
 /** A second of battle. */
@@ -152,7 +152,7 @@ export class Character extends MovieClip {
     chrClass.init(classId);
     chrSkin.init(skinId);
     chrWeapon.init(classId, weaponId);
-    if (side === 'enemy') Object.assign(chrSkin, strengths.get(bSys)?.[skinId]);
+    if (side === 'enemy') Object.assign(chrSkin, plans.get(bSys)?.strengths[skinId]);
     const stats = [chrClass, chrSkin, chrWeapon];
     this.health = this.healthMax = sumOf(stats, 'health') | 0;
     this.speed = sumOf(stats, 'speed') + 0.2 * draw();

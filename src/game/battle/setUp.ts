@@ -5,8 +5,8 @@ import type { BattleSystem } from './BattleSystem';
 const themes = { snow: 1, jungle: 2, color: 3, final: 4 };
 const weathers = { none: 0, snow: 1, rain: 2 };
 
-/** How strong a battle makes its enemies. Beside its class, whose members reflection lists. */
-export const strengths = new WeakMap<BattleSystem, Strengths>();
+/** Which battle it is, and how strong that makes enemies. Beside its class, whose members reflection lists. */
+export const plans = new WeakMap<BattleSystem, { id: int; strengths: Strengths }>();
 
 /** Makes the battlefield of a mission or quest, and sets the rules of its battle. */
 export function setUp(framework: GameFramework, battle: BattleSystem, id: int): void {
@@ -16,7 +16,7 @@ export function setUp(framework: GameFramework, battle: BattleSystem, id: int): 
     battle.bgMgr.createRandomBackground(themes[land.theme], weathers[weather]);
   else battle.bgMgr.createBackground(themes[land.theme], land.variant, land.backdrop, weathers[weather]);
   battle.bgMgr.setLengthArea(row.width);
-  strengths.set(battle, { ...usual, ...row.strengths });
+  plans.set(battle, { id, strengths: { ...usual, ...row.strengths } });
   for (const placing of row.field) for (const x of placing.at) place(framework, battle, placing, x);
 
   if (waves) {

@@ -9,8 +9,10 @@ import { SharedObjectProxy } from './SharedObjectProxy';
 
 /** What a record goes on from. Beside the class, since saves and reflection list its members. */
 interface Origin {
-  /** Null where the slot was empty, and nothing as long as nobody has looked. */
-  save?: Save | null;
+  /** Where the record has looked. */
+  slot: string;
+  /** Null where that was empty. */
+  save: Save | null;
   /** Another game is to take its place. */
   isReplaced: boolean;
   /** Tells what this record adds to a game from what others do. */
@@ -19,7 +21,7 @@ interface Origin {
 const origins = new WeakMap<DataManager, Origin>();
 
 function originOf(record: DataManager): Origin {
-  const origin = origins.get(record) ?? { isReplaced: true, page: newId() };
+  const origin = origins.get(record) ?? { slot: '', save: null, isReplaced: true, page: newId() };
   origins.set(record, origin);
   return origin;
 }
@@ -121,7 +123,10 @@ export class DataManager extends ProgressFields {
   /** Other pages and devices may have gone on with the same game: then the record holds what comes of it all. */
   saveData(): void {
     if (this.game_save_counter === -1) return this.clearSlot();
-    const { save = this.find(), isReplaced, page } = originOf(this);
+    const origin = originOf(this);
+    // Whoever has not looked writes over what is there.
+    if (origin.slot !== this.saveFileName) Object.assign(origin, { save: this.find(), isReplaced: true });
+    const { save, isReplaced, page } = origin;
     const values = Object.fromEntries(
       fields.map(({ name, initial }) => [name, allowed(name, this[name]) ?? initial]),
     ) as Values;
@@ -157,7 +162,7 @@ export class DataManager extends ProgressFields {
   }
 
   private goOnFrom(save: Save | null): void {
-    Object.assign(originOf(this), { save, isReplaced: !save });
+    Object.assign(originOf(this), { slot: this.saveFileName, save, isReplaced: !save });
     if (save) for (const { name } of fields) this[name] = save[name];
   }
 }

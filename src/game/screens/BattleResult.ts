@@ -7,6 +7,7 @@ import { MovieClip } from '../../swf/instance/MovieClip';
 import type { TextField } from '../../text/TextField';
 import { Quillfen } from '../../wrapper/Quillfen';
 import type { BattleSystem } from '../battle/BattleSystem';
+import { plans } from '../battle/setUp';
 import type { GameFramework } from '../framework/GameFramework';
 import type { Any, Obj } from '../recordTypes';
 import { adviceFor } from './advice';
@@ -121,10 +122,9 @@ export class BattleResult extends MovieClip {
   /** Tells the host, and shows the hero as he feels: first come the pictures of those who won. */
   private report(outcome: 'win' | 'lose'): void {
     const { hero_type, mission_stage } = this.mGF.datMgr;
-    const { battleType, battleID } = this.battle;
     this.cvn_result = outcome;
     // After a won mission the story stands at the next one already.
-    const level = battleType === 'mission' ? battleID : mission_stage;
+    const level = this.battle.battleType === 'mission' ? plans.get(this.battle)!.id : mission_stage;
     Quillfen.game.endAsync(outcome, 0, level).then(() => trace(`battle result: ${this.cvn_result}`));
     this.result_pic.gotoAndStop(outcome === 'win' ? hero_type : hero_type + 3);
     this.result_bg.gotoAndStop(outcome === 'win' ? 1 : 2);
