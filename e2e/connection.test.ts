@@ -104,6 +104,8 @@ test('who waits for half a minute where nobody can tell what comes may try again
   const asked = (): number => server.asked.filter(path => path.includes('/main-')).length;
   for (const tries of [1, 2]) {
     await expect.poll(asked).toBe(tries);
+    // The second time something comes, which is news.
+    if (tries === 2) await expect.poll(() => page.frames()[1]!.evaluate('"first" in pageLoader.parts')).toBe(true);
     expect(await frame.locator('[role=status]').isVisible()).toBe(false);
     await page.clock.runFor(31_000);
     expect(await frame.locator('[role=status]').textContent()).toBe(QUIET);

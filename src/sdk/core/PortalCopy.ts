@@ -56,14 +56,9 @@ export class PortalCopy {
     this.isAsking = false;
   }
 
-  /** It has told that it has the game's text. */
-  get isUpToDate(): boolean {
-    return this.storage.getUserData() === this.progress;
-  }
-
   /** A page that closes has no time to ask. One that was only left open has nothing to tell. */
   updateLast(): void {
-    if (this.isUpToDate) return;
+    if (this.storage.getUserData() === this.progress) return;
     if (Date.now() - this.answeredAt < FRESH_MS) this.send();
     else void this.update();
   }

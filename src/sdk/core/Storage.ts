@@ -105,7 +105,9 @@ export class Storage extends DocumentStore {
       const mine = edit(before, this.launch, text);
       // It's made again in the stored document, which may hold something else.
       this.changeProgress(found => (found.data === before.data ? mine : joinProgress(mine, found, this.merge)));
-    } else if (!this.portal.isUpToDate) this.requestSave();
+    }
+    // Also who has nothing new wants to hear what is new elsewhere.
+    else this.requestSave();
     return !this.database?.isRefused || this.portal.isKeeping;
   }
   /** A game from before, which nobody else has gone on with. */
