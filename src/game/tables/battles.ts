@@ -166,7 +166,7 @@ export const battles: Readonly<Record<int, BattleRow>> = {
     weather: 'snow',
     width: 1400,
     objective: 'normal',
-    strengths: { ...restless(4), [wearing('viking')]: { health: -60, power: 200, speed: 2.2 } },
+    strengths: { ...restless(3), [wearing('viking')]: { health: -60, power: 180, speed: 2.2 } },
     waves: { delay: 20, level: 1 },
     revenge: { count: 1, level: 1 },
     loot: { unlock: 7, common: 185, rare: 105 },
@@ -187,7 +187,7 @@ export const battles: Readonly<Record<int, BattleRow>> = {
     land: { theme: 'color', variant: 3, backdrop: 1 },
     width: 1400,
     objective: 'normal',
-    strengths: { ...restless(3), [wearing('roman')]: { health: 20, power: 140 } },
+    strengths: { ...restless(2), [wearing('roman')]: { health: 20, power: 130 } },
     waves: { delay: 20, level: 2 },
     revenge: { count: 1, level: 1 },
     loot: { unlock: 0, common: 165, rare: 106 },
@@ -317,7 +317,7 @@ export const battles: Readonly<Record<int, BattleRow>> = {
       // With all the health of his class the battle would take a quarter of an hour. It is a race at the player's hero, who falls after some
       // fifteen blows: with less power soldiers would hold the demon up, and with longer steps he would end up on top of the hero.
       [BOSS]: {
-        health: -61200,
+        health: -56000,
         power: 1000,
         melee: -0.4,
         slash: 0.1,
