@@ -106,7 +106,7 @@ export class Storage extends DocumentStore {
       // It's made again in the stored document, which may hold something else.
       this.changeProgress(found => (found.data === before.data ? mine : joinProgress(mine, found, this.merge)));
     } else if (!this.portal.isUpToDate) this.requestSave();
-    return !this.database?.isRefused || this.portal.isKeeping;
+    return this.database?.isRefused === false || this.portal.isKeeping;
   }
   /** A game from before, which nobody else has gone on with. */
   addUserData(text: string): void {
