@@ -17,20 +17,21 @@ function play(seed: number): { copies: object[]; wins: number } {
   for (let step = 0; step < 30; step++) {
     const [here, there] = [Math.floor(draw() * 3), Math.floor(draw() * 3)];
     const game = gameIn(copies[here]!);
+    const page = pages[here]!;
     const { stat_total_battle, stat_money, mission_stage } = game;
     const deed = draw();
     if (deed < 0.4) copies[here] = joinStores([copies[here], copies[there]]);
     else if (deed < 0.45)
-      copies[here] = { TWCH_SAVE: goOn(clearRun(game), { ...game, stat_money: 0, mission_stage: 1 }, pages[here]!) };
+      copies[here] = { TWCH_SAVE: goOn(clearRun(game, page), { ...game, stat_money: 0, mission_stage: 1 }, page) };
     else if (deed < 0.6)
-      copies[here] = { TWCH_SAVE: goOn(game, { ...game, hero_type: 1 + there, char1_class: 1 + there }, pages[here]!) };
+      copies[here] = { TWCH_SAVE: goOn(game, { ...game, hero_type: 1 + there, char1_class: 1 + there }, page) };
     else {
       const won = {
         stat_total_battle: stat_total_battle + 1,
         stat_money: stat_money + 10,
         mission_stage: Math.min(13, mission_stage + 1),
       };
-      copies[here] = { TWCH_SAVE: goOn(game, { ...game, ...won }, pages[here]!) };
+      copies[here] = { TWCH_SAVE: goOn(game, { ...game, ...won }, page) };
       wins++;
     }
   }
