@@ -99,12 +99,12 @@ function account(page: string, before: Values | null, values: Values, parts: Par
     const forgiven = Math.max(0, -MOST_DEBT - more - (totals.get(name) ?? 0));
     row.set(name, (row.get(name) ?? 0) + more + forgiven);
   }
-  return { ...parts, pages: recordOf(Object.entries({ ...parts.pages, [page]: Object.fromEntries(row) })) };
+  return { ...parts, pages: recordOf(Object.entries({ ...parts.pages, [page]: recordOf(row) })) };
 }
 
 /** What a release without parts has written is all later than what it went on from. */
 export function writeOver(save: Save | null, values: Values, save_owner: string, parts: Parts): Save {
-  const since = Object.fromEntries(fields.map(({ group }) => [group, parts.number]));
+  const since = recordOf(fields.map(({ group }) => [group, parts.number]));
   return makeSave(values, save_owner, account(OLDER, save, values, { ...parts, since }));
 }
 

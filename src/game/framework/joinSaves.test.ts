@@ -5,6 +5,8 @@ import { joinStores } from './joinSaves';
 import { fields } from './progress';
 
 const fresh = Object.fromEntries(fields.map(({ name, initial, game = initial }) => [name, game])) as Values;
+/** Pages that hold the same in another order would write over each other for ever. */
+const textOf = (stores: object): string => JSON.stringify(stores);
 const gameIn = (stores: object) => findGame(Object.values(stores)[0], 'TWCH_SAVE')!;
 
 /** Three devices play the same game and meet now and then. Answers what each has, how many battles were won, and the gold of the last run. */
@@ -49,6 +51,18 @@ test('copies make the same game in whatever order they meet, and none of its bat
       [joinStores([b, a]), joinStores([c, a])],
       [joined, a, joined],
     ])
-      expect(joinStores(order), `seed ${seed}`).toEqual(joined);
+      expect(textOf(joinStores(order)), `seed ${seed}`).toBe(textOf(joined));
   }
+});
+
+test('copies from older releases make the same text in whatever order they meet', () => {
+  const older = { ...fresh, save_number: 7, save_owner: 'player' };
+  const played = gameIn({ TWCH_SAVE: older });
+  const copies = [
+    { ...older, hero_type: 1, stock_skin20: 2 },
+    { ...older, hero_type: 3, stat_money: 10 },
+    goOn(played, { ...played, stat_money: 5 }, newId()),
+  ].map(TWCH_SAVE => ({ TWCH_SAVE }));
+  for (const [one, other] of [copies, copies.slice(1), [copies[0], copies[2]]])
+    expect(textOf(joinStores([one, other]))).toBe(textOf(joinStores([other, one])));
 });

@@ -31,9 +31,16 @@ const joinRows = (one: Rows, other: Rows): Rows => joinTables(one, other, (a, b)
 const highest = (one: Table<number>, other: Table<number>): Table<number> =>
   joinTables(one, other, (a, b) => Math.max(a, b));
 
+/** Older releases may have written two saves with the same number. Whoever compares them has to find the same one later. */
+function isEarlier(one: Save, other: Save): boolean {
+  let order = one.save_number - other.save_number || one.stat_total_battle - other.stat_total_battle;
+  for (const { name } of fields) order ||= one[name] - other[name];
+  return order < 0;
+}
+
 /** Two copies of one game. */
 function joinGame(one: Save, other: Save): Save {
-  const [older, newer] = one.save_number < other.save_number ? [one, other] : [other, one];
+  const [older, newer] = isEarlier(one, other) ? [one, other] : [other, one];
   if (isOlder(newer) && !isOlder(older)) {
     const { number } = newer.save_parts;
     return writeOver(older, newer, newer.save_owner, { ...older.save_parts, number });
