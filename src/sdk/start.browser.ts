@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { page } from './page';
+import type { Sdk } from './Sdk';
 import { makeSdk, newGame, recorder, settle } from './testing/makeSdk';
 
 test('a game starts, plays its rounds and goes on with its level', async () => {
@@ -38,6 +39,33 @@ test('what the game saves before the store is open joins what is stored', async 
   expect(face.user.getData()).toBe('new');
   await face.initializeAsync(game);
   expect([face.user.getData(), face.user.getID()]).toEqual(['new', id]);
+});
+
+test('a page that was left open and saves something else leaves the progress of another one', async () => {
+  const game = newGame();
+  const open = async (): Promise<Sdk> => {
+    const sdk = makeSdk();
+    await sdk.face.initializeAsync(game);
+    return sdk;
+  };
+  const idle = await open();
+  idle.face.user.setData('old');
+  await settle(50);
+  (await open()).face.user.setData('new');
+  await settle(50);
+  idle.storage.setLevel(5);
+  idle.storage.saveNow();
+  await settle(50);
+  const next = await open();
+  expect([next.face.user.getData(), next.storage.getLevel()]).toEqual(['new', 5]);
+});
+
+test('a database that never answers keeps nothing', async () => {
+  const open = vi.spyOn(IDBFactory.prototype, 'open').mockReturnValue({} as IDBOpenDBRequest);
+  const { face } = makeSdk();
+  await face.initializeAsync(newGame());
+  expect(face.user.setData('lost')).toBe(false);
+  open.mockRestore();
 });
 
 /** Lets hours pass until something is done; the database takes its own time. */

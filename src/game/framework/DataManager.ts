@@ -58,7 +58,7 @@ export class DataManager extends ProgressFields {
   resetGameHeroData(): void {
     for (const { name, hero = this[name] } of fields) this[name] = hero;
     const origin = originOf(this);
-    if (origin.save && !origin.isReplaced) origin.save = clearRun(origin.save);
+    if (origin.save && !origin.isReplaced) origin.save = clearRun(origin.save, origin.page);
   }
 
   /** Gives nearly everything. For tests by hand. */

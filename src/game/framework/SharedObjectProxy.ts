@@ -86,8 +86,9 @@ export class SharedObjectProxy {
   /** What comes first counts for stores that aren't saves. */
   private join(mine: object): void {
     const copies = saveNames.flatMap(name => SharedObject.__getCopies(name, null).map(copy => ({ [name]: copy })));
+    const device = [...copies, { [this.curName!]: this.so!.data }];
     const hosted = decode(Quillfen.user.getData(joinTexts));
-    SharedObjectProxy._data = joinStores([mine, hosted, ...copies, { [this.curName!]: this.so!.data }]);
+    SharedObjectProxy._data = hosted ? joinStores([mine, hosted], device) : joinStores([mine, ...device]);
   }
 
   get data(): any {

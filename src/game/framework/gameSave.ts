@@ -80,11 +80,12 @@ function totalsOf({ pages, cleared }: Parts): Map<string, number> {
 export function makeSave(values: Values, save_owner: string, save_parts: Parts): Save {
   const totals = totalsOf(save_parts);
   const belongings = belongingsOf(values);
-  const stocked = sums.map(({ name }) => {
+  const save = { ...values, save_number: save_parts.number, save_owner, save_parts };
+  for (const { name } of sums) {
     const worn = belongings.get(name)! - values[name];
-    return [name, allowed(name, (totals.get(name) ?? 0) - worn)];
-  });
-  return { ...values, ...Object.fromEntries(stocked), save_number: save_parts.number, save_owner, save_parts };
+    save[name] = allowed(name, (totals.get(name) ?? 0) - worn)!;
+  }
+  return save;
 }
 
 /** Adds to a page's row what it has made of the sums that stood there. */
@@ -98,12 +99,12 @@ function account(page: string, before: Values | null, values: Values, parts: Par
     const forgiven = Math.max(0, -MOST_DEBT - more - (totals.get(name) ?? 0));
     row.set(name, (row.get(name) ?? 0) + more + forgiven);
   }
-  return { ...parts, pages: recordOf(Object.entries({ ...parts.pages, [page]: Object.fromEntries(row) })) };
+  return { ...parts, pages: recordOf(Object.entries({ ...parts.pages, [page]: recordOf(row) })) };
 }
 
 /** What a release without parts has written is all later than what it went on from. */
 export function writeOver(save: Save | null, values: Values, save_owner: string, parts: Parts): Save {
-  const since = Object.fromEntries(fields.map(({ group }) => [group, parts.number]));
+  const since = recordOf(fields.map(({ group }) => [group, parts.number]));
   return makeSave(values, save_owner, account(OLDER, save, values, { ...parts, since }));
 }
 
@@ -170,12 +171,12 @@ export function beginGame(values: Values, standing: Save | null, page: string): 
 }
 
 /** The save as a new run finds it, with nothing to spend. What is won elsewhere without knowing of the run still counts for it. */
-export function clearRun(save: Save): Save {
+export function clearRun(save: Save, page: string): Save {
   const { save_owner, save_parts: parts } = save;
   const number = parts.number + 1;
   const cleared = mapRows(parts.pages, row => Object.fromEntries(spentInRun.map(name => [name, row[name] ?? 0])));
   const since = recordOf(Object.entries({ ...parts.since, run: number }));
-  return makeSave(save, save_owner, { ...parts, number, cleared, since });
+  return makeSave(save, save_owner, account(page, save, save, { ...parts, number, cleared, since }));
 }
 
 /** The save with what the player has done since. */

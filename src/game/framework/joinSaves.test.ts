@@ -5,6 +5,8 @@ import { joinStores } from './joinSaves';
 import { fields } from './progress';
 
 const fresh = Object.fromEntries(fields.map(({ name, initial, game = initial }) => [name, game])) as Values;
+/** Pages that hold the same in another order would write over each other for ever. */
+const textOf = (stores: object): string => JSON.stringify(stores);
 const gameIn = (stores: object) => findGame(Object.values(stores)[0], 'TWCH_SAVE')!;
 
 /** Three devices play the same game and meet now and then. Answers what each has, how many battles were won, and the gold of the last run. */
@@ -17,20 +19,21 @@ function play(seed: number): { copies: object[]; wins: number } {
   for (let step = 0; step < 30; step++) {
     const [here, there] = [Math.floor(draw() * 3), Math.floor(draw() * 3)];
     const game = gameIn(copies[here]!);
+    const page = pages[here]!;
     const { stat_total_battle, stat_money, mission_stage } = game;
     const deed = draw();
     if (deed < 0.4) copies[here] = joinStores([copies[here], copies[there]]);
     else if (deed < 0.45)
-      copies[here] = { TWCH_SAVE: goOn(clearRun(game), { ...game, stat_money: 0, mission_stage: 1 }, pages[here]!) };
+      copies[here] = { TWCH_SAVE: goOn(clearRun(game, page), { ...game, stat_money: 0, mission_stage: 1 }, page) };
     else if (deed < 0.6)
-      copies[here] = { TWCH_SAVE: goOn(game, { ...game, hero_type: 1 + there, char1_class: 1 + there }, pages[here]!) };
+      copies[here] = { TWCH_SAVE: goOn(game, { ...game, hero_type: 1 + there, char1_class: 1 + there }, page) };
     else {
       const won = {
         stat_total_battle: stat_total_battle + 1,
         stat_money: stat_money + 10,
         mission_stage: Math.min(13, mission_stage + 1),
       };
-      copies[here] = { TWCH_SAVE: goOn(game, { ...game, ...won }, pages[here]!) };
+      copies[here] = { TWCH_SAVE: goOn(game, { ...game, ...won }, page) };
       wins++;
     }
   }
@@ -48,6 +51,18 @@ test('copies make the same game in whatever order they meet, and none of its bat
       [joinStores([b, a]), joinStores([c, a])],
       [joined, a, joined],
     ])
-      expect(joinStores(order), `seed ${seed}`).toEqual(joined);
+      expect(textOf(joinStores(order)), `seed ${seed}`).toBe(textOf(joined));
   }
+});
+
+test('copies from older releases make the same text in whatever order they meet', () => {
+  const older = { ...fresh, save_number: 7, save_owner: 'player' };
+  const played = gameIn({ TWCH_SAVE: older });
+  const copies = [
+    { ...older, hero_type: 1, stock_skin20: 2 },
+    { ...older, hero_type: 3, stat_money: 10 },
+    goOn(played, { ...played, stat_money: 5 }, newId()),
+  ].map(TWCH_SAVE => ({ TWCH_SAVE }));
+  for (const [one, other] of [copies, copies.slice(1), [copies[0], copies[2]]])
+    expect(textOf(joinStores([one, other]))).toBe(textOf(joinStores([other, one])));
 });

@@ -31,14 +31,21 @@ const joinRows = (one: Rows, other: Rows): Rows => joinTables(one, other, (a, b)
 const highest = (one: Table<number>, other: Table<number>): Table<number> =>
   joinTables(one, other, (a, b) => Math.max(a, b));
 
+/** Older releases may have written two saves with the same number. Whoever compares them has to find the same one later. */
+function isEarlier(one: Save, other: Save): boolean {
+  let order = one.save_number - other.save_number || one.stat_total_battle - other.stat_total_battle;
+  for (const { name } of fields) order ||= one[name] - other[name];
+  return order < 0;
+}
+
 /** Two copies of one game. */
 function joinGame(one: Save, other: Save): Save {
-  const [older, newer] = one.save_number < other.save_number ? [one, other] : [other, one];
+  const [older, newer] = isEarlier(one, other) ? [one, other] : [other, one];
   if (isOlder(newer) && !isOlder(older)) {
     const { number } = newer.save_parts;
     return writeOver(older, newer, newer.save_owner, { ...older.save_parts, number });
   }
-  if (isOlder(older)) return newer;
+  if (isOlder(older) || isOver(older, endOf(newer))) return newer;
   const [a, b] = [one.save_parts, other.save_parts];
   const values = { ...one } as Record<FieldName, number>;
   for (const [group, members] of groups) {
@@ -59,44 +66,48 @@ function joinGame(one: Save, other: Save): Save {
 interface Placed {
   save: Save;
   slot: string;
+  isOwn: boolean;
 }
 
 function joinPlaced(one: Placed | undefined, other: Placed): Placed {
   if (!one) return other;
   const order = one.save.save_number - other.save.save_number || (one.slot < other.slot ? 1 : -1);
-  return { save: joinGame(one.save, other.save), slot: (order > 0 ? one : other).slot };
+  const { slot } = order > 0 ? one : other;
+  return { save: joinGame(one.save, other.save), slot, isOwn: one.isOwn || other.isOwn };
 }
 
 const isSlot = (name: string): boolean => (saveNames as readonly string[]).includes(name);
 
 /**
  * What several places hold, as one: stores by their names. Of two games in the same slot the shorter one moves to an empty one, and gives way
- * where there is none.
+ * where there is none. On the device somebody else may have played: what only that has gives way first.
  */
-export function joinStores(places: readonly unknown[]): Record<string, unknown> {
+export function joinStores(places: readonly unknown[], device: readonly unknown[] = []): Record<string, unknown> {
   const stores = new Map<string, unknown>();
   const games = new Map<string, Placed>();
   const numbers = new Map<string, number>();
   let erased: Rows = {};
-  for (const [slot, store] of places.flatMap(membersOf)) {
+  const add = (slot: string, store: unknown, isOwn: boolean): void => {
     const save = isSlot(slot) ? readSave(store, slot) : null;
     if (!save) {
       if (!membersOf(stores.get(slot)).length) stores.set(slot, store);
-      continue;
+      return;
     }
     const { game, erased: more } = save.save_parts;
     numbers.set(slot, Math.max(save.save_number, numbers.get(slot) ?? 0));
     erased = joinTables(erased, more, highest);
-    if (game) games.set(game, joinPlaced(games.get(game), { save, slot }));
-  }
+    if (game) games.set(game, joinPlaced(games.get(game), { save, slot, isOwn }));
+  };
+  for (const [slot, store] of places.flatMap(membersOf)) add(slot, store, true);
+  for (const [slot, store] of device.flatMap(membersOf)) add(slot, store, false);
   // The oldest releases name no owner.
   for (const slot of saveNames) {
     const unnamed = games.get(`${slot}/`);
     const game = [...games.keys()].find(name => name.startsWith(`${slot}/`) && name !== `${slot}/`);
     if (!unnamed || !game) continue;
     games.delete(`${slot}/`);
-    const { save, slot: place } = joinPlaced(games.get(game), unnamed);
-    games.set(game, { save: { ...save, save_parts: { ...save.save_parts, game } }, slot: place });
+    const placed = joinPlaced(games.get(game), unnamed);
+    games.set(game, { ...placed, save: { ...placed.save, save_parts: { ...placed.save.save_parts, game } } });
   }
   // An older release has erased it.
   for (const { save } of games.values())
@@ -109,7 +120,12 @@ export function joinStores(places: readonly unknown[]): Record<string, unknown> 
   const taken = new Set<string>();
   const living = [...games]
     .filter(([, { save }]) => !isOver(save, erased))
-    .sort(([a, one], [b, other]) => other.save.stat_total_battle - one.save.stat_total_battle || (a < b ? -1 : 1));
+    .sort(
+      ([a, one], [b, other]) =>
+        Number(other.isOwn) - Number(one.isOwn) ||
+        other.save.stat_total_battle - one.save.stat_total_battle ||
+        (a < b ? -1 : 1),
+    );
   for (const [, { save, slot }] of living) {
     if (taken.has(slot)) moving.push(save);
     else put(slot, save, numbers.get(slot)!);

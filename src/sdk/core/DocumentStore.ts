@@ -135,7 +135,11 @@ export class DocumentStore {
 
   /** Phones close pages without a word, so whenever one is left behind, everything is saved. */
   protected openDatabase(suffix: string, keyError: string): void {
-    this.database = new IndexedDbStore(`QuillfenSDK/${this.sdk.adapter.name}/${suffix}`, keyError);
+    const name = `QuillfenSDK/${this.sdk.adapter.name}/${suffix}`;
+    this.database = new IndexedDbStore(name, keyError, (slot, text) => {
+      const other = slot === this.slot && parseDocument(text);
+      if (other) this.meet(other);
+    });
     void this.database.loadAsync();
     window.addEventListener('blur', () => this.requestSave());
     window.addEventListener('pagehide', () => this.saveNow(true));
@@ -155,7 +159,7 @@ export class DocumentStore {
     this.hasStarted = true;
   }
 
-  /** The device has a document beside the one with which the start goes on. */
+  /** Somewhere there is another document than the one with which this page goes on. */
   protected meet(document: Json): void {}
 
   private goOnFrom(document: Json): void {

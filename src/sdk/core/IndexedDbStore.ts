@@ -14,19 +14,23 @@ const settled = <T>(request: IDBRequest<T>): Promise<T> =>
 /** Texts by their keys: all in memory, where they are read, and each change in a database, from which the next start takes them. */
 export class IndexedDbStore {
   private readonly cache = new Map<string, string>();
+  /** What the database has, as far as is known. */
+  private readonly stored = new Map<string, string>();
   private loading: Promise<void> | null = null;
   private connection: Promise<IDBDatabase> | null = null;
-  /** As far as is known, the browser keeps nothing there: texts last as long as the page. */
-  isRefused = false;
+  /** Until the database has answered, texts last as long as the page. */
+  isRefused = true;
 
   constructor(
     private readonly name: string,
     private readonly keyError: string,
+    /** Hears of a text that another page had stored, and that this one has just written over. */
+    private readonly onReplaced: (key: string, text: string) => void,
   ) {}
 
   /** Fulfilled when the texts are there, or can't be had. Some private windows never answer. */
   loadAsync(): Promise<void> {
-    return (this.loading ??= this.read().catch(() => void (this.isRefused = true)));
+    return (this.loading ??= this.hear(this.read()));
   }
 
   getItem(key: string | null): string | null | undefined {
@@ -39,16 +43,23 @@ export class IndexedDbStore {
     if (this.cache.get(name) === text) return;
     this.cache.set(name, text);
     // What can't be stored is still right in memory, and the next change has another chance.
-    this.write(name, text).then(
-      () => (this.isRefused = false),
-      () => (this.isRefused = true),
+    void this.hear(this.write(name, text));
+  }
+
+  private async hear(answer: Promise<void>): Promise<void> {
+    this.isRefused = await answer.then(
+      () => false,
+      () => true,
     );
   }
 
   private async read(): Promise<void> {
     const database = await this.open();
     const entries = (await settled(database.transaction(STORE).objectStore(STORE).getAll())) as Entry[];
-    for (const { key, value } of entries) if (!this.cache.has(key)) this.cache.set(key, value);
+    for (const { key, value } of entries) {
+      this.stored.set(key, value);
+      if (!this.cache.has(key)) this.cache.set(key, value);
+    }
   }
 
   private open(): Promise<IDBDatabase> {
@@ -62,13 +73,19 @@ export class IndexedDbStore {
 
   private async write(key: string, value: string): Promise<void> {
     const transaction = await this.begin();
-    transaction.objectStore(STORE).put({ key, value });
+    const entries = transaction.objectStore(STORE);
+    const standing: IDBRequest<Entry | undefined> = entries.get(key);
+    entries.put({ key, value });
     // A page that closes now would lose the change without this.
     transaction.commit?.();
     await new Promise<void>((resolve, reject) => {
       transaction.oncomplete = () => resolve();
       transaction.onabort = () => reject(transaction.error);
     });
+    const found = standing.result?.value;
+    const isKnown = found === undefined || found === this.stored.get(key);
+    this.stored.set(key, value);
+    if (!isKnown) this.onReplaced(key, found);
   }
 
   private async begin(): Promise<IDBTransaction> {

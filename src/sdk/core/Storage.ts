@@ -108,7 +108,7 @@ export class Storage extends DocumentStore {
     }
     // Also who has nothing new wants to hear what is new elsewhere.
     else this.requestSave();
-    return !this.database?.isRefused || this.portal.isKeeping;
+    return this.database?.isRefused === false || this.portal.isKeeping;
   }
   /** A game from before, which nobody else has gone on with. */
   addUserData(text: string): void {

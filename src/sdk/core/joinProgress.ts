@@ -41,7 +41,8 @@ function knows(one: Progress, other: Progress): boolean {
  */
 export function joinProgress(standing: Progress, other: Progress, merge: Merge | null): Progress {
   if (!standing.data || !other.data) return standing.data ? standing : other;
-  const isNewer = knows(other, standing) && !knows(standing, other);
+  // Two that know the same may still differ. They have to agree, or they would write for ever.
+  const isNewer = knows(other, standing) && (!knows(standing, other) || other.data > standing.data);
   const edits = new Map(Object.entries(standing.edits));
   for (const [launch, number] of Object.entries(other.edits))
     edits.set(launch, Math.max(number, edits.get(launch) ?? 0));
