@@ -2,7 +2,7 @@ import { Point } from '../../core/geom/Point';
 import { TouchEvent } from '../../events/input/TouchEvent';
 import { MultitouchInputMode } from '../../events/ui/MultitouchInputMode';
 import { getTimer } from '../../kernel/clock';
-import type { DomTouchEvent } from '../../kernel/dom';
+import type { DomMouseEvent, DomTouchEvent } from '../../kernel/dom';
 import { Multitouch } from '../../system/Multitouch';
 import type { InteractiveObject } from '../InteractiveObject';
 import type { Stage } from '../Stage';
@@ -14,6 +14,9 @@ const { TOUCH_BEGIN, TOUCH_MOVE, TOUCH_END, TOUCH_TAP } = TouchEvent;
 /** Pixels across a fingertip, for screens that don't measure it. */
 const FINGER_SIZE = 12;
 
+/** How long after a touch browsers may still repeat it as a mouse. */
+const REPEAT_MS = 1000;
+
 /** What each event of the page becomes, for the mouse's road and for listeners of touches. */
 const meanings = new Map([
   ['touchstart', { mouse: 'mousedown', touch: TOUCH_BEGIN }],
@@ -24,8 +27,9 @@ const meanings = new Map([
 
 /** The road of touches. The first finger also acts as the mouse, unless the game wants it otherwise. */
 export class TouchInput {
-  /** Stays true after the first touch: from then on the mouse events of the page are only copies of touches. */
+  /** The player uses a finger, not the mouse. */
   isTouched = false;
+  private lastTouch = 0;
   private readonly serials = new TouchSerials();
   /** Where each finger came down, by its serial. */
   private readonly targets: (InteractiveObject | null)[] = [];
@@ -38,6 +42,7 @@ export class TouchInput {
     const { serials } = this;
     const { changedTouches: touches, type } = page;
     this.isTouched = true;
+    this.lastTouch = page.timeStamp;
     if (type === 'touchstart') {
       // Phones may keep the end of a touch to themselves, as when an alert comes up. Then nobody would ever be the first again.
       if (page.touches.length === touches.length) serials.clear();
@@ -47,6 +52,12 @@ export class TouchInput {
     // Also of fingers that nobody has heard of: a number that stays taken would keep the next finger from being the first.
     if (meanings.get(type)!.touch === TOUCH_END)
       for (let i = 0; i < touches.length; i++) serials.remove(touches[i]!.identifier);
+  }
+
+  /** Whether a mouse event only repeats a touch, as browsers do soon after it. A later one tells that the player has taken the mouse. */
+  isRepeatedBy({ timeStamp }: DomMouseEvent): boolean {
+    this.isTouched &&= timeStamp - this.lastTouch < REPEAT_MS;
+    return this.isTouched;
   }
 
   private route(page: DomTouchEvent): void {

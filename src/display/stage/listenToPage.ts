@@ -51,9 +51,8 @@ function listenToInput(stage: Stage): void {
   listen(canvas, 'touchstart', onTouch);
   listen(window, 'touchmove touchend touchcancel', onTouch);
 
-  // After a touch, browsers send mouse events that repeat it.
   const onMouse = (page: DomMouseEvent): void => {
-    if (!touch.isTouched) mouse.handle(page);
+    if (!touch.isRepeatedBy(page)) mouse.handle(page);
   };
   listen(canvas, 'mousedown mouseleave', onMouse);
   listen(canvas, 'touchstart mousedown', () => stage.__standstill.touched());

@@ -173,7 +173,7 @@ describe('mouse', () => {
   });
 });
 
-// From the first touch on, the mouse events of the page are ignored: this comes last.
+// Soon after a touch, the mouse events of the page are ignored: this comes last.
 describe('touch', () => {
   const all = `${clicks} ${moves} touchBegin touchMove touchEnd touchTap focusIn`;
   beforeEach(() => {
@@ -208,6 +208,11 @@ describe('touch', () => {
     click(100, 100);
     mouse(canvas, 'mousemove', 250, 100);
     expect(taken()).toEqual([]);
+    // Later it is a mouse again: some computers have both.
+    vi.spyOn(window.Event.prototype, 'timeStamp', 'get').mockReturnValue(performance.now() + 1000);
+    listen(log, 'click', b);
+    click(250, 100);
+    expect(taken()).toContain('click b');
   });
 
   test('the first finger is the mouse; when it has gone, the next that comes takes its place', () => {
