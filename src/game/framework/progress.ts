@@ -4,6 +4,7 @@
  */
 import { hidden } from '../../kernel/class';
 import type { MemberRecord } from '../../kernel/record';
+import { achievements } from '../tables/achievements';
 import { kinds, twoDigits, type ItemField, type Kind, type Numbers } from '../tables/items';
 import { spells, type SpellKey } from '../tables/spells';
 
@@ -78,7 +79,7 @@ export const fields: readonly Field[] = [
   row('opt_show_health_bar', flag, 1, 1),
   row('opt_quality_setup', [0, 3], 3, 3),
   ...['battle', 'world', 'upgrade', 'formation'].map(page => row(`help_${page}`, flag, 0, 0)),
-  ...numbered(10, n => row(`achive_${n}`, [0, 2], 0, 0)),
+  ...numbered(achievements.length, n => row(`achive_${n}`, [0, 2], 0, 0)),
   row('mission_stage', [1, 13, 'highest'], 1, 1, 1),
   ...[1, 2, 3].map(hero => row(`hero_${hero}_competed`, count, 0, 0)),
   row('hero_type', [1, 3], 1, 2, 1),
@@ -109,11 +110,15 @@ export const fields: readonly Field[] = [
 
 const fieldByName = new Map(fields.map(field => [field.name, field]));
 
-/** What a field makes of a value from outside: a number that it may hold, or undefined if the value is none. */
+/**
+ * What a field makes of a value from outside: a number that it may hold, or undefined if the value is none. A newer release may know clothes
+ * that this one doesn't: nobody gets the last of ours for them.
+ */
 export function allowed(name: FieldName, value: unknown): number | undefined {
   if (typeof value !== 'number' || !Number.isFinite(value)) return undefined;
   const { min, max } = fieldByName.get(name)!;
   const inRange = Math.min(Math.max(value, min), max);
+  if (inRange !== value && name.startsWith('char')) return undefined;
   // Volumes have steps of a fifth, all others are whole numbers.
   return isVolume(name) ? Math.round(inRange * 5) / 5 : Math.trunc(inRange);
 }

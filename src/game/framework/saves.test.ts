@@ -230,7 +230,7 @@ test('a record takes only what it may hold; an older one is completed like a new
     char2_skin: '<b>',
     mission_stage: 0,
   };
-  const allowed = { stat_money: 999999, hero_type: 2, char1_class: 8, char1_skin: 1, char2_skin: 13, mission_stage: 1 };
+  const allowed = { stat_money: 999999, hero_type: 2, char1_class: 1, char1_skin: 1, char2_skin: 13, mission_stage: 1 };
   plant(Object.assign(foreign, given, { bgm_volume: 0.61, se_volume: Infinity }));
   const fresh = new DataManager();
   fresh.resetGameData();

@@ -12,6 +12,8 @@ export class PortalCopy {
   private answeredAt = 0;
   /** What was there then. Nobody tells whether something has arrived that was sent since. */
   private progress = '';
+  /** The last progress that was sent. */
+  private sent = '';
   private isAsking = false;
   private hasFailed = false;
 
@@ -54,12 +56,17 @@ export class PortalCopy {
       // The next save asks again.
     }
     this.isAsking = false;
+    const progress = this.storage.getUserData();
+    if (this.hasFailed || progress === this.progress || progress === this.sent) return;
+    this.sent = progress;
+    // Another device may have written at the same time: look once more.
+    this.storage.requestSave();
   }
 
   /** A page that closes has no time to ask. One that was only left open has nothing to tell. */
   updateLast(): void {
     if (this.storage.getUserData() === this.progress) return;
-    if (Date.now() - this.answeredAt < FRESH_MS) this.send();
+    if (!this.hasFailed && Date.now() - this.answeredAt < FRESH_MS) this.send();
     else void this.update();
   }
 
