@@ -84,5 +84,5 @@ test('says what is wrong with a sheet', () => {
   expect(() => sheet.draw(movie, 'arc')).toThrow(
     'The path "M0 0A1 1 0 0 0 2 2" has "A" with 7 numbers; known are M, L, H, V, Q and Z.',
   );
-  expect(() => sheet.draw(movie, 'bow')).toThrow('The SVG that ends with "arc" has no drawing "bow".');
+  expect(() => sheet.draw(movie, 'bow')).toThrow('The SVG file with "arc" has no drawing "bow".');
 });
