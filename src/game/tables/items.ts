@@ -4,10 +4,10 @@
  *
  * One more look: raise their number here, give it a row in `skins.ts`, a drawing in `art/game/units/skins.svg`, and a place in `stock.ts`.
  *
- * One more weapon: give its kind a `count` here, write its row in `weapons.ts`, draw it in `art/game/units/weapons.svg`, and give it a place
- * in `stock.ts`. A 13th sword is drawn as `WEAPON_SWORD_228-13`, as `WEAPON_SWORD_228-13.icon` for shops and lists, and with its shield,
- * `WEAPON_SHIELD_SWORD_232-13`; others likewise, by the `symbols` of their kind. What is thrown is drawn in `thrown.svg` beside that, and flies
- * as a symbol of its own (`battle/shoot.ts`, `symbols/contract.ts`, `art/game/effects/`).
+ * One more weapon: give its kind a `count` here, write its row in `weapons.ts`, draw it in `art/game/units/weapons.svg`, and give it a
+ * place in `stock.ts`. A 13th sword is drawn as `WEAPON_SWORD_228-13`, as `WEAPON_SWORD_228-13.icon` for shops and lists, and with its
+ * shield, `WEAPON_SHIELD_SWORD_232-13`; others likewise, by the `symbols` of their kind. What is thrown is drawn in `thrown.svg` beside
+ * that, and flies as a symbol of its own (`battle/shoot.ts`, `symbols/contract.ts`, `art/game/effects/`).
  *
  * Then `npm run art` makes the movie anew. It or a test names whatever is missing.
  */

@@ -14,23 +14,30 @@ describe('everything that a player can own', () => {
   const goods = new Set([...[...stock, finest].flat(2), ...loot]);
   const rewards = new Set(achievements.map(({ reward }) => reward));
 
-  test.each<[string, (id: int, item: Item) => boolean]>([
-    ['has a price, in weapons.ts or skins.ts', (id, { kind }) => kind === 'class' || statOfItem(id)!.costPrice > 0],
+  test.each<[what: string, fault: string, has: (id: int, item: Item) => boolean]>([
     [
-      'has a place in stock.ts, is loot in battles.ts, a reward in achievements.ts, or there from the start',
+      'a price',
+      'no row in weapons.ts or skins.ts',
+      (id, { kind }) => kind === 'class' || statOfItem(id)!.costPrice > 0,
+    ],
+    [
+      'a way to the player',
+      'no place in stock.ts, no loot in battles.ts, no reward in achievements.ts',
       (id, { field }) => goods.has(id) || rewards.has(field) || progress[field] > 0,
     ],
-  ])('%s', (rule, holds) => {
-    const others = [...items].filter(([id, item]) => item.number <= kinds[item.kind].count && !holds(id, item));
+  ])('has %s', (_, fault, has) => {
+    const others = [...items].filter(([id, item]) => item.number <= kinds[item.kind].count && !has(id, item));
     const names = others.map(([, { kind, number }]) => `${kind} ${number}`);
-    expect(names, `Each ${rule}, but not`).toEqual([]);
+    expect(names, fault).toEqual([]);
   });
 });
 
 test('the shop has a place for each of its choices', () => {
   const places = Object.keys(symbols.shop_mc.children!).filter(name => name.startsWith('item_')).length;
-  const tooLong = [...stock, finest].filter(row => row.length > places);
-  expect(tooLong, `rows of stock.ts with more than ${places} choices: the last would never be sold`).toEqual([]);
+  const tooLong = [...stock, finest].flatMap((row, i) =>
+    row.length > places ? [stock[i] ? `row ${i + 1}` : 'finest'] : [],
+  );
+  expect(tooLong, `more than ${places} choices in stock.ts`).toEqual([]);
 });
 
 test('every award is kept in the record', () => {
