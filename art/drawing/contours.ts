@@ -35,7 +35,9 @@ export function readPath(d: string): Contour[] {
     }
     const size = { M: 2, L: 2, H: 1, V: 1, Q: 4 }[command];
     if (!size || numbers.length % size)
-      throw new Error(`The path has "${letter}" with ${numbers.length} numbers; known are M, L, H, V, Q and Z.`);
+      throw new Error(
+        `The path "${d.slice(0, 40)}" has "${letter}" with ${numbers.length} numbers; known are M, L, H, V, Q and Z.`,
+      );
     for (let i = 0; i < numbers.length; i += size) {
       const [fromX, fromY] = isRelative ? [x, y] : [0, 0];
       const n = (at: number): number => numbers[i + at]!;

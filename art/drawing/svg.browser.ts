@@ -81,6 +81,8 @@ test('says what is wrong with a sheet', () => {
   const movie = new Movie({ width: 9, height: 9, frameRate: 21 });
   const sheet = new Sheet('<svg><g id="arc"><path d="M0 0A1 1 0 0 0 2 2"/></g></svg>');
   expect(sheet.names).toEqual(['arc']);
-  expect(() => sheet.draw(movie, 'arc')).toThrow('The path has "A" with 7 numbers; known are M, L, H, V, Q and Z.');
-  expect(() => sheet.draw(movie, 'bow')).toThrow('The sheet has no drawing "bow".');
+  expect(() => sheet.draw(movie, 'arc')).toThrow(
+    'The path "M0 0A1 1 0 0 0 2 2" has "A" with 7 numbers; known are M, L, H, V, Q and Z.',
+  );
+  expect(() => sheet.draw(movie, 'bow')).toThrow('The SVG file with "arc" has no drawing "bow".');
 });

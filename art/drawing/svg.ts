@@ -192,7 +192,7 @@ export class Sheet {
 
   private find(id: string): Element {
     const element = this.elements.get(id);
-    if (!element) throw new Error(`The sheet has no drawing "${id}".`);
+    if (!element) throw new Error(`The SVG file with "${this.names.pop()}" has no drawing "${id}".`);
     return element;
   }
 

@@ -41,7 +41,9 @@ export class GameMovie extends Movie {
   symbol(name: Name): Character {
     let character = this.drawn.get(name);
     if (!character) {
-      character = this.programs[name](this);
+      const program = this.programs[name];
+      if (!program) throw new Error(`No program in art/game/ draws the symbol ${name}, which the contract has.`);
+      character = program(this);
       this.link(name in timelineSymbols ? `Thornwatch_fla.${name}` : name, character);
       this.drawn.set(name, character);
     }

@@ -45,15 +45,13 @@ test('classes', async () => {
 });
 
 test('weapons', async () => {
-  console.log('Weapons, each in an army of its class, against all classes with weapons of the same number');
+  console.log('Weapons, each in an army of its class, against all classes with weapons of that number or their last');
   for (const classId of classIds) {
     console.log(new CHRClassStat(classId).name);
     for (const weapon of upTo(kinds[weaponsOf(classId)].count)) {
       const looks = looksBeside(weapon);
       const army = looks.map((look): Outfit => [classId, look, weapon]);
-      const others = classIds
-        .filter(id => weapon <= kinds[weaponsOf(id)].count)
-        .map((id, i): Outfit => [id, looks[i % 4]!, weapon]);
+      const others = classIds.map((id, i): Outfit => [id, looks[i % 4]!, Math.min(weapon, kinds[weaponsOf(id)].count)]);
       const { name, costPrice } = new CHRWeaponStat(classId, weapon);
       console.log(`${percent(await compare(army, others))}  ${name}, ${costPrice} gold`);
     }

@@ -35,7 +35,8 @@ function findTimeline(object: DisplayObject | null): MainTimeline | null {
 
 /**
  * For the console of a page under development, once the title is there: `battle(9)`, `shop()` and their like open what they name, with the
- * first save's progress. `game()` gives all that screens share: `game().datMgr.cheatMode()` makes the player rich.
+ * first save's progress. `game()` gives all that screens share: `game().datMgr.cheatMode()` makes the player rich, after
+ * `map()`: on the title the save would still be loaded over it.
  */
 export function addShortcuts(): void {
   const game = (): any => findTimeline(Stage.current)?.gme['mGF'];

@@ -1,6 +1,6 @@
 /** What can be owned, learnt and earned, in the sizes that menus need. */
 import { ColorTransform } from '../../../src/core/geom/ColorTransform';
-import { timelineSymbols } from '../../../src/game/symbols/contract';
+import { badges, timelineSymbols } from '../../../src/game/symbols/contract';
 import type { Character } from '../../../src/swf/author/Character';
 import type { Outline } from '../../../src/swf/author/Outline';
 import { linear } from '../../../src/swf/author/styles';
@@ -69,11 +69,11 @@ const price = (pen: Outline, x: number, y: number, width: number, height: number
 const faded = new ColorTransform(0, 0, 0, 1, 0x8d, 0x7c, 0xc0, 0);
 
 /** Not earned, earned, new: each award with a sign of its own. */
-function badge(number: int): Program {
-  const name = `achive_${`${number}`.padStart(2, '0')}_${118 + number}` as 'achive_01_119';
-  return movie =>
+const badge =
+  (name: (typeof badges)[number], i: int): Program =>
+  movie =>
     movie.clipOf(name, clip => {
-      const sign = iconSheet.draw(movie, `achievement.sign${number}`);
+      const sign = iconSheet.draw(movie, `achievement.sign${i + 1}`);
       const states = [0, 1, 2].map(state =>
         movie.clip(cloth => {
           cloth.place(iconSheet.draw(movie, `achievement${state}`));
@@ -84,7 +84,6 @@ function badge(number: int): Program {
       const placed = clip.place(states[0]!, { y: 62, scale: 0.95 });
       return frame => frame > 1 && placed.replace(states[frame - 1]!);
     });
-}
 
 const levels: Program = movie =>
   movie.clipOf('star_level_155', clip => {
@@ -120,14 +119,5 @@ export const icons = {
   boost_list_156: shelf('boost_list_156', { icons: boostIcons, behind: slot, at: [75, 38, 66] }),
   star_level_155: levels,
   rank_star_level_143: ranks,
-  achive_01_119: badge(1),
-  achive_02_120: badge(2),
-  achive_03_121: badge(3),
-  achive_04_122: badge(4),
-  achive_05_123: badge(5),
-  achive_06_124: badge(6),
-  achive_07_125: badge(7),
-  achive_08_126: badge(8),
-  achive_09_127: badge(9),
-  achive_10_128: badge(10),
+  ...(Object.fromEntries(badges.map((name, i) => [name, badge(name, i)])) as Record<(typeof badges)[number], Program>),
 } satisfies Partial<Programs>;

@@ -8,6 +8,7 @@ import { pointer } from '../pointer';
 import type { SymbolName } from '../symbols/contract';
 import { CHRSkinStat } from '../tables/CHRSkinStat';
 import { kinds } from '../tables/items';
+import { finest, stock } from '../tables/stock';
 import { click, openGame, type TestGame } from '../testing/openGame';
 import { openScreen } from './openScreen';
 
@@ -190,16 +191,17 @@ describe('the shop', () => {
   const items = (shop: any): int[] => shop.offers.map(({ clip }: any) => clip.currentFrame);
 
   test.each([
-    ['the first mission', { mission_stage: 1 }, [83, 57, 1, 1, 1, 1, 1, 1, 1, 1]],
-    ['a finished story', { mission_stage: 13 }, [90, 150, 170, 190, 110, 130, 230, 208, 42, 54]],
-  ])('after %s sells what fits', (_, progress, sold) => {
+    ['before the first mission', { mission_stage: 1 }, stock[0]!],
+    ['after a finished story', { mission_stage: 13 }, stock[12]!],
+  ])('%s sells what fits, and leaves the other places empty', (_, progress, choices) => {
     chance.source = () => 0.99;
-    expect(items(open('shop_mc', progress))).toEqual(sold);
+    const sold = choices.map(choice => choice[3]);
+    expect(items(open('shop_mc', progress))).toEqual([...sold, ...Array(10 - sold.length).fill(1)]);
   });
 
   test('keeps the finest for those who know a whole story', () => {
     chance.source = () => 0.3;
-    const sold = [90, 150, 170, 190, 110, 130, 231, 210, 67, 68];
+    const sold = finest.map(choice => choice[1]);
     expect(items(open('shop_mc', { mission_stage: 13, hero_2_competed: 1 }))).toEqual(sold);
   });
 

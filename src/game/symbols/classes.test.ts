@@ -7,7 +7,7 @@ import { Movie } from '../../swf/author/Movie';
 import type { MovieClip } from '../../swf/instance/MovieClip';
 import { play } from '../../swf/testing/play';
 import './classes';
-import { symbols, timelineSymbols, type Child } from './contract';
+import { badges, symbols, timelineSymbols, type Child } from './contract';
 import { create } from './create';
 import { Partner } from './Partner';
 import { getDefinitionByName, getQualifiedClassName, getQualifiedSuperclassName } from './reflection';
@@ -21,11 +21,11 @@ test('the contract has as many symbols, scripts and scripted classes as the game
   );
   const counts = [
     rows.length,
-    Object.keys(timelineSymbols).length,
+    Object.keys(timelineSymbols).length - badges.length,
     rows.filter(row => row.scripts).length,
     scripts.reduce((sum, count) => sum + count, 0),
   ];
-  expect(counts, 'None may get lost. If you have added some, write the new figures here').toEqual([311, 49, 141, 539]);
+  expect(counts, 'None may get lost. If you have added some, write the new figures here').toEqual([311, 39, 141, 539]);
 });
 
 test('placed symbols are there, and named by the contract', () => {

@@ -1,5 +1,6 @@
+import { achievements } from '../tables/achievements';
 import { resisted } from '../tables/elements';
-import { kinds } from '../tables/items';
+import { kinds, twoDigits } from '../tables/items';
 import { spells } from '../tables/spells';
 
 /**
@@ -234,6 +235,9 @@ const hud: Children = {
 };
 const stats = ['health', 'power', 'element', 'speed', 'mana', ...resisted];
 
+/** The symbols of the awards' badges, in their order. */
+export const badges = achievements.map((_, i) => `achive_${twoDigits(i + 1)}_${119 + i}` as 'achive_01_119');
+
 export const screens = {
   preloader_mc: screen('Preloader', {
     progress_bar: 'clip',
@@ -346,7 +350,7 @@ export const screens = {
     btn_close: 'button',
   }),
   achievement_mc: screen('Achievement', {
-    ...series('achiev_01', 10, n => `=achive_${`${n}`.padStart(2, '0')}_${118 + n}`),
+    ...series('achiev_01', badges.length, n => `=${badges[n - 1]!}`),
     btn_close: '=btnClose',
   }),
   option_mc: screen('Option', {
@@ -509,8 +513,7 @@ export const timelineSymbols = {
   spell_list_154: state(withoutAny + Object.keys(spells).length, { level }, spellFrames),
   star_level_155: state(4),
   // Not earned, earned, new.
-  ...each('achive_01_119 achive_02_120 achive_03_121 achive_04_122 achive_05_123', state(3)),
-  ...each('achive_06_124 achive_07_125 achive_08_126 achive_09_127 achive_10_128', state(3)),
+  ...each(badges.join(' ') as 'achive_01_119', state(3)),
   // Other menus.
   hero_select_131: state(3, { cursor: 'clip' }),
   save_pic_440: state(4),

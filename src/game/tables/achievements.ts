@@ -13,8 +13,9 @@ interface Achievement {
 }
 
 /**
- * In the order of their numbers, from 1. An eleventh also needs its field of the record (`framework/progress.ts`), its badge
- * (`symbols/contract.ts`, `art/game/icons/`) and a place on the board (`screens/Achievement.ts`, `art/game/screens/layout.txt`).
+ * In the order of their numbers, from 1. An eleventh also needs its field of the record (`framework/progress.ts`), a sign in
+ * `art/game/icons/icons.svg`, its badge among those that `screens/Achievement.ts` declares, and two entries in
+ * `art/game/screens/layout.txt`: the badge's place on the board, and its size.
  */
 export const achievements: readonly Achievement[] = [
   {

@@ -3,9 +3,16 @@ import { items } from './items';
 import { startBattle } from '../testing/startBattle';
 import { battles } from './battles';
 import { enemyClasses, enemySkins } from './enemies';
+import { offers } from './offers';
 
 /** Missing on purpose: its actor never comes, and five villagers of the last mission wear what they like. */
 const unknown = new Set(['turtle', '']);
+
+test('the guild offers every quest', () => {
+  const offered = new Set(offers.flat(2));
+  const missing = Object.keys(battles).filter(id => Number(id) > 20 && !offered.has(Number(id)));
+  expect(missing, 'missing in offers.ts').toEqual([]);
+});
 
 describe('every battle can be fought and won', () => {
   for (const [id, row] of Object.entries(battles))

@@ -20,7 +20,7 @@ export interface BattleRow {
   waves?: { delay: int; level: int } | { delay: int; soldier: string; look: string };
   /** How often the enemy hero answers his wounds with a wave. */
   revenge?: { count: int; level: int };
-  /** Item numbers. */
+  /** Item numbers, or 0: one that the player gets if he lacks it, and two for the lucky (`drawLoot` in `screens/Battle.ts`). */
   loot: { unlock: int; common: int; rare: int };
   /** In the order in which they take the field, which is also that in which they are found by whoever looks for somebody to hit. */
   field: readonly Placing[];

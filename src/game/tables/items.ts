@@ -2,10 +2,14 @@
  * Everything that a player can own has a number: the shop, the loot of battles and the pictures of items know it by that. The numbers are
  * told kind by kind.
  *
- * One more look: raise `count` and `room` here, give it a row in `skins.ts`, a drawing in `art/game/units/skins.svg`, and a place in
- * `stock.ts`. One more weapon: raise `count`, write its row in `weapons.ts`, draw it in `art/game/units/weapons.svg`, and give it a place in
- * `stock.ts`. What is thrown is drawn in `thrown.svg` beside that, and flies as a symbol of its own (`battle/shoot.ts`,
- * `symbols/contract.ts`, `art/game/effects/`). Then `npm run art` makes the movie anew. It or a test names whatever is missing.
+ * One more look: raise their number here, give it a row in `skins.ts`, a drawing in `art/game/units/skins.svg`, and a place in `stock.ts`.
+ *
+ * One more weapon: give its kind a `count` here, write its row in `weapons.ts`, draw it in `art/game/units/weapons.svg`, and give it a
+ * place in `stock.ts`. A 13th sword is drawn as `WEAPON_SWORD_228-13`, as `WEAPON_SWORD_228-13.icon` for shops and lists, and with its
+ * shield, `WEAPON_SHIELD_SWORD_232-13`; others likewise, by the `symbols` of their kind. What is thrown is drawn in `thrown.svg` beside
+ * that, and flies as a symbol of its own (`battle/shoot.ts`, `symbols/contract.ts`, `art/game/effects/`).
+ *
+ * Then `npm run art` makes the movie anew. It or a test names whatever is missing.
  */
 export interface Kind {
   readonly first: int;
@@ -24,12 +28,16 @@ const weapon = <const Name extends string, const Symbols extends string>(
   name: Name,
   classId: int,
   symbols: Symbols,
-  count = 12,
+  /** The record has room for 16. */
+  count: 12 | 13 | 14 | 15 | 16 = 12,
 ) => ({ first, count, field: `stock_weapon_${name}`, room: 16, symbols, classId }) as const;
 
+/** So many there are, and the record has room for them all. */
+const all = <const Count extends int>(count: Count) => ({ count, room: count });
+
 export const kinds = {
-  class: { first: 2, count: 8, field: 'unlock_class', room: 8 },
-  look: { first: 21, count: 48, field: 'stock_skin', room: 48, symbols: 'BODY_SKIN_231' },
+  class: { first: 2, ...all(8), field: 'unlock_class' },
+  look: { first: 21, ...all(48), field: 'stock_skin', symbols: 'BODY_SKIN_231' },
   sword: weapon(81, 'sword', 1, 'WEAPON_SWORD_228 WEAPON_SHIELD_SWORD_232'),
   greatSword: weapon(101, 'greatsword', 6, 'WEAPON_2HSWORD_234'),
   spear: weapon(121, 'spear', 5, 'WEAPON_SPEAR_237 WEAPON_SHIELD_SPEAR_242'),
@@ -59,7 +67,7 @@ type TwoDigits<N extends int> = `${N}` extends `${string}${infer Second}`
 /** A number as it stands in names: "07". */
 export const twoDigits = (n: int): string => String(n).padStart(2, '0');
 
-interface Item {
+export interface Item {
   kind: ItemKind;
   /** From 1 on. */
   number: int;

@@ -5,9 +5,10 @@ const rows = table<CHRSkinStat>();
 
 /**
  * What each look adds to a unit of any class. The shop sells them in four lines of twelve, 1 to 12, 13 to 24 and so on, and the higher a
- * look stands in its line the later it comes. Whatever is dearer helps more, as `npm run balance` shows. In the first missions mana is
- * short: there a look helps only if its soldiers come nearly as often as villagers. All of them walk: a class alone is so slow that half of
- * a battle would be waiting. Those who run arrive one by one, and fall so.
+ * look stands in its line the later it comes. A 49th follows the last row here, and comes in `stock.ts` beside looks of its price. Whatever
+ * is dearer helps more, as `npm run balance` shows. In the first missions mana is short: there a look helps only if its soldiers come nearly
+ * as often as villagers. All of them walk: a class alone is so slow that half of a battle would be waiting. Those who run arrive one by one,
+ * and fall so.
  *
  * Enemies wear them, too. Where one has to be stronger than that makes him, his battle tells it (`strengths` in `battles.ts`). What they mind
  * tells the heroes apart: fire and arrows are Nico's, thunder is Amos's, and Hilma has only ice.

@@ -1,38 +1,48 @@
-import { expect, test } from 'vitest';
+import { describe, expect, test } from 'vitest';
 import { battles } from './battles';
 import { achievements } from './achievements';
 import { fields } from '../framework/progress';
+import { statOfItem } from '../screens/itemTip';
 import { symbols } from '../symbols/contract';
-import { items, kinds, twoDigits } from './items';
+import { items, kinds, twoDigits, type Item } from './items';
 import { newGame } from '../testing/career';
 import { finest, stock } from './stock';
 
-test('everything that a player can own is sold, found, earned or there from the start', () => {
+describe('everything that a player can own', () => {
   const progress = newGame();
   const loot = Object.values(battles).flatMap(battle => Object.values(battle.loot));
   const goods = new Set([...[...stock, finest].flat(2), ...loot]);
   const rewards = new Set(achievements.map(({ reward }) => reward));
-  const missing = [...items].filter(
-    ([item, { kind, number, field }]) =>
-      number <= kinds[kind].count && !goods.has(item) && !rewards.has(field) && !progress[field],
-  );
-  expect(missing).toEqual([]);
+
+  test.each<[what: string, fault: string, has: (id: int, item: Item) => boolean]>([
+    [
+      'a price',
+      'no row in weapons.ts or skins.ts',
+      (id, { kind }) => kind === 'class' || statOfItem(id)!.costPrice > 0,
+    ],
+    [
+      'a way to the player',
+      'no place in stock.ts, no loot in battles.ts, no reward in achievements.ts',
+      (id, { field }) => goods.has(id) || rewards.has(field) || progress[field] > 0,
+    ],
+  ])('has %s', (_, fault, has) => {
+    const others = [...items].filter(([id, item]) => item.number <= kinds[item.kind].count && !has(id, item));
+    const names = others.map(([, { kind, number }]) => `${kind} ${number}`);
+    expect(names, fault).toEqual([]);
+  });
 });
 
-test('every award is kept in the record, and has its badge on the board', () => {
+test('the shop has a place for each of its choices', () => {
+  const places = Object.keys(symbols.shop_mc.children!).filter(name => name.startsWith('item_')).length;
+  const tooLong = [...stock, finest].flatMap((row, i) =>
+    row.length > places ? [stock[i] ? `row ${i + 1}` : 'finest'] : [],
+  );
+  expect(tooLong, `more than ${places} choices in stock.ts`).toEqual([]);
+});
+
+test('every award is kept in the record', () => {
   const numbers = achievements.map((_, i) => twoDigits(i + 1));
   const kept = new Set<string>(fields.map(({ name }) => name));
-  const badges = symbols.achievement_mc.children!;
-  expect
-    .soft(
-      numbers.filter(number => !kept.has(`achive_${number}`)),
-      'missing in framework/progress.ts',
-    )
-    .toEqual([]);
-  expect
-    .soft(
-      numbers.filter(number => !(`achiev_${number}` in badges)),
-      'missing in symbols/contract.ts',
-    )
-    .toEqual([]);
+  const missing = numbers.filter(number => !kept.has(`achive_${number}`));
+  expect(missing, 'missing in framework/progress.ts').toEqual([]);
 });

@@ -9,7 +9,10 @@ const each = (numbers: Choice, ...offered: ItemKind[]): Choice[] =>
 
 const looks = (...numbers: Choice): Choice => each(numbers, 'look')[0]!;
 
-/** The shop's goods by the story's next mission, from the first on: weapons, then looks. The last row is for those who know the story's end. */
+/**
+ * The shop's goods by the story's next mission, from the first on: weapons, then looks, ten at most. The last row is for those who know the
+ * story's end.
+ */
 export const stock: readonly (readonly Choice[])[] = [
   [...each([1, 1, 2, 3], 'sword'), looks(2, 13, 25, 37)],
   [...each([1, 1, 2, 3], 'sword', 'bow'), looks(2, 13, 25, 37), looks(3, 14, 26, 38)],
