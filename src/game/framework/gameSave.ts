@@ -116,23 +116,25 @@ const noParts: Parts = { number: 0, game: '', pages: {}, cleared: {}, since: {},
 const wholeNumber = (value: unknown): number =>
   typeof value === 'number' && Number.isInteger(value) && Math.abs(value) < LARGEST ? value : 0;
 
-/** Nothing is from a later save than `last`, whatever a damaged copy says. */
+/** Nothing is from a later save than the last one, whatever a damaged copy says. */
 function readParts(store: unknown, game: string): Parts {
   const data = new Map(membersOf(store));
   const number = Math.max(wholeNumber(data.get('number')), 0);
-  const numbers = (value: unknown): Numbers =>
-    Object.fromEntries(membersOf(value).map(([name, each]) => [name, wholeNumber(each)]));
-  const rows = (name: string): Rows =>
+  const numbers = (value: unknown, most = LARGEST): Record<string, number> =>
+    Object.fromEntries(membersOf(value).map(([name, each]) => [name, Math.min(wholeNumber(each), most)]));
+  const rows = (name: string): Record<string, Record<string, number>> =>
     Object.fromEntries(membersOf(data.get(name)).map(([page, row]) => [page, numbers(row)]));
-  const timed = (name: string): Rows => mapRows(rows(name), row => ({ ...row, at: Math.min(row['at'] ?? 0, number) }));
+  const timed = (name: string): Rows => {
+    const found = rows(name);
+    for (const row of Object.values(found)) row['at'] = Math.min(row['at'] ?? 0, number);
+    return found;
+  };
   return {
     number,
     game: String(data.get('game') ?? game),
     pages: timed('pages'),
     cleared: timed('cleared'),
-    since: Object.fromEntries(
-      Object.entries(numbers(data.get('since'))).map(([group, each]) => [group, Math.min(each, number)]),
-    ),
+    since: numbers(data.get('since'), number),
     erased: rows('erased'),
   };
 }

@@ -90,7 +90,7 @@ export function joinStores(places: readonly unknown[], device: readonly unknown[
   const add = (slot: string, store: unknown, isOwn: boolean): void => {
     const save = isSlot(slot) ? readSave(store, slot) : null;
     if (!save) {
-      if (!membersOf(stores.get(slot)).length) stores.set(slot, store);
+      if (!stores.has(slot)) stores.set(slot, store);
       return;
     }
     const { game, erased: more } = save.save_parts;

@@ -168,6 +168,19 @@ test("games of somebody else who plays on this device take no place from the pla
   expect(found()).toEqual([4, 3, 3]);
 });
 
+test('a store that is no save is as it was left, also when it was cleared', () => {
+  connectHost();
+  const left = (data: object): object => {
+    const store = SharedObjectProxy.getLocal('other');
+    store.clear();
+    Object.assign(store.data, data);
+    store.flush();
+    restart();
+    return SharedObjectProxy.getLocal('other').data;
+  };
+  for (const data of [{ level: 7 }, { name: 'x' }, {}]) expect(left(data)).toEqual(data);
+});
+
 test('an erased slot is empty, and can be used again', () => {
   save({ stat_money: 5 }).deleteData();
   restart();
