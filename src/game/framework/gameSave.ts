@@ -33,7 +33,7 @@ const OLDER = 'older';
 /** Tells the names of games from those of players, which older releases have written in their place. */
 const GAME = 'game-';
 /** Damaged copies may hold anything. Nobody plays so long. */
-const LARGEST = 2 ** 50;
+const LARGEST = 2 ** 30;
 /** Two pages may spend the same gold. This much is paid back, and the rest forgiven. */
 const MOST_DEBT = 1000;
 
@@ -152,7 +152,7 @@ export function readSave(store: unknown, slot: string): Save | null {
   const number = Math.max(wholeNumber(data.get('save_number')) || values.stat_total_battle, 0);
   const owner = String(data.get('save_owner') ?? '');
   const parts = readParts(data.get('save_parts'), owner.startsWith(GAME) ? owner : `${slot}/${owner}`);
-  const save = data.has('save_parts') ? makeSave(values, owner, parts) : null;
+  const save = Object.keys(parts.pages).length ? makeSave(values, owner, parts) : null;
   return save && number <= parts.number ? save : writeOver(save, values, owner, { ...parts, number });
 }
 

@@ -233,6 +233,22 @@ test.each([
   expect([found, record]).toEqual([false, new DataManager()]);
 });
 
+test.each<[string, (data: any) => unknown]>([
+  ['number', data => (data.save_number = 2 ** 50 - 1)],
+  ['number of its parts', data => (data.save_parts.number = 2 ** 50 - 1)],
+  ['list of pages', data => (data.save_parts.pages = 'x')],
+])('a game with a damaged %s is there, and goes on', (_, damage) => {
+  save({ stat_money: 5 });
+  const { data } = SharedObject.getLocal('TWCH_SAVE');
+  damage(data);
+  plant(data);
+  restart();
+  const { record } = load();
+  for (const hero_type of [1, 2, 3]) Object.assign(record, { hero_type, stat_money: record.stat_money + 1 }).saveData();
+  restart();
+  expect(load().record).toMatchObject({ hero_type: 3, stat_money: 8 });
+});
+
 test('a record takes only what it may hold; an older one is completed like a new game', () => {
   const foreign = JSON.parse('{"__proto__": {"stock_skin02": 9}, "resetGameData": 1, "saveFileName": "x", "level": 3}');
   const given = {
