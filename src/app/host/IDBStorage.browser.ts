@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { IDBStorage } from './IDBStorage';
+import { SaveStore } from './SaveStore';
 
 const open = (): Promise<IDBStorage> =>
   new Promise(resolve => {
@@ -130,4 +131,12 @@ test.each([
   vi.stubGlobal('localStorage', localStorage);
   expect(IDBStorage.needToImplement()).toBe(isNeeded);
   if (!isNeeded) expect(localStorage!.getItem!('__storage_test__')).toBe(null);
+});
+
+test('a full platform store beside a database that never answers keeps nothing', () => {
+  vi.spyOn(IDBFactory.prototype, 'open').mockReturnValue({} as IDBOpenDBRequest);
+  vi.stubGlobal('localStorage', full);
+  const store = new SaveStore(new IDBStorage(() => {}));
+  expect(() => store.setItem('a', '1')).toThrow('the browser keeps nothing');
+  expect(store.getItem('a')).toBe('1');
 });

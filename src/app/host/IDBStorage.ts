@@ -61,8 +61,8 @@ export class IDBStorage implements TextStore {
   private connection: Promise<IDBDatabase> | null = null;
   /** The older Edge mixes up records that are written over others, so there each write replaces them all. */
   private readonly writesAll = navigator.userAgent.includes('Edge');
-  /** As far as is known, the database takes nothing, and texts last as long as the page. */
-  isRefused = !this.databases;
+  /** Until the database has answered, texts last as long as the page. */
+  isRefused = true;
 
   /** True where the platform has no string storage, or one that takes nothing or loses what it is given. */
   static needToImplement(): boolean {
@@ -111,8 +111,8 @@ export class IDBStorage implements TextStore {
   private async start(onReady: () => void): Promise<void> {
     try {
       await (this.databases && this.load());
+      this.isRefused = !this.databases;
     } catch (error) {
-      this.isRefused = true;
       warn(`What was saved earlier can't be read: ${String(error)}`);
     }
     const early = this.early!;

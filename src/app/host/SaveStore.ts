@@ -19,7 +19,8 @@ export class SaveStore implements TextStore {
 
   /** A browser that was killed has lost the last texts in one place, and a database that came late those in the other. */
   getCopies(key: string): string[] {
-    return [platformStore.getItem(key), ...this.database.getCopies(key)].filter(text => text !== null);
+    const texts = new Set([platformStore.getItem(key), ...this.database.getCopies(key)]);
+    return [...texts].filter(text => text !== null);
   }
 
   setItem(key: string, text: string): void {

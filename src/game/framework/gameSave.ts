@@ -33,7 +33,7 @@ const OLDER = 'older';
 /** Tells the names of games from those of players, which older releases have written in their place. */
 const GAME = 'game-';
 /** Damaged copies may hold anything. Nobody plays so long. */
-const LARGEST = 2 ** 50;
+const LARGEST = 2 ** 30;
 /** Two pages may spend the same gold. This much is paid back, and the rest forgiven. */
 const MOST_DEBT = 1000;
 
@@ -116,23 +116,25 @@ const noParts: Parts = { number: 0, game: '', pages: {}, cleared: {}, since: {},
 const wholeNumber = (value: unknown): number =>
   typeof value === 'number' && Number.isInteger(value) && Math.abs(value) < LARGEST ? value : 0;
 
-/** Nothing is from a later save than `last`, whatever a damaged copy says. */
+/** Nothing is from a later save than the last one, whatever a damaged copy says. */
 function readParts(store: unknown, game: string): Parts {
   const data = new Map(membersOf(store));
   const number = Math.max(wholeNumber(data.get('number')), 0);
-  const numbers = (value: unknown): Numbers =>
-    Object.fromEntries(membersOf(value).map(([name, each]) => [name, wholeNumber(each)]));
-  const rows = (name: string): Rows =>
+  const numbers = (value: unknown, most = LARGEST): Record<string, number> =>
+    Object.fromEntries(membersOf(value).map(([name, each]) => [name, Math.min(wholeNumber(each), most)]));
+  const rows = (name: string): Record<string, Record<string, number>> =>
     Object.fromEntries(membersOf(data.get(name)).map(([page, row]) => [page, numbers(row)]));
-  const timed = (name: string): Rows => mapRows(rows(name), row => ({ ...row, at: Math.min(row['at'] ?? 0, number) }));
+  const timed = (name: string): Rows => {
+    const found = rows(name);
+    for (const row of Object.values(found)) row['at'] = Math.min(row['at'] ?? 0, number);
+    return found;
+  };
   return {
     number,
     game: String(data.get('game') ?? game),
     pages: timed('pages'),
     cleared: timed('cleared'),
-    since: Object.fromEntries(
-      Object.entries(numbers(data.get('since'))).map(([group, each]) => [group, Math.min(each, number)]),
-    ),
+    since: numbers(data.get('since'), number),
     erased: rows('erased'),
   };
 }
@@ -150,7 +152,7 @@ export function readSave(store: unknown, slot: string): Save | null {
   const number = Math.max(wholeNumber(data.get('save_number')) || values.stat_total_battle, 0);
   const owner = String(data.get('save_owner') ?? '');
   const parts = readParts(data.get('save_parts'), owner.startsWith(GAME) ? owner : `${slot}/${owner}`);
-  const save = data.has('save_parts') ? makeSave(values, owner, parts) : null;
+  const save = Object.keys(parts.pages).length ? makeSave(values, owner, parts) : null;
   return save && number <= parts.number ? save : writeOver(save, values, owner, { ...parts, number });
 }
 

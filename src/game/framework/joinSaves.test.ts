@@ -63,6 +63,10 @@ test('copies from older releases make the same text in whatever order they meet'
     { ...older, hero_type: 3, stat_money: 10 },
     goOn(played, { ...played, stat_money: 5 }, newId()),
   ].map(TWCH_SAVE => ({ TWCH_SAVE }));
-  for (const [one, other] of [copies, copies.slice(1), [copies[0], copies[2]]])
+  const empty = [
+    { TWCH_SAVE3: null, TWCH_SAVE2: {} },
+    { TWCH_SAVE2: {}, TWCH_SAVE3: {} },
+  ];
+  for (const [one, other] of [copies, copies.slice(1), [copies[0], copies[2]], empty])
     expect(textOf(joinStores([one, other]))).toBe(textOf(joinStores([other, one])));
 });

@@ -90,7 +90,7 @@ export function joinStores(places: readonly unknown[], device: readonly unknown[
   const add = (slot: string, store: unknown, isOwn: boolean): void => {
     const save = isSlot(slot) ? readSave(store, slot) : null;
     if (!save) {
-      if (!membersOf(stores.get(slot)).length) stores.set(slot, store);
+      if (!stores.has(slot)) stores.set(slot, isSlot(slot) ? {} : store);
       return;
     }
     const { game, erased: more } = save.save_parts;
@@ -138,5 +138,5 @@ export function joinStores(places: readonly unknown[], device: readonly unknown[
     if (save) put(slot, save, Math.max(number ?? 0, save.save_number) + 1);
     else if (number) stores.set(slot, emptySlot(number, erased));
   }
-  return Object.fromEntries(stores);
+  return recordOf(stores);
 }

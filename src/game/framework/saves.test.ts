@@ -168,6 +168,19 @@ test("games of somebody else who plays on this device take no place from the pla
   expect(found()).toEqual([4, 3, 3]);
 });
 
+test('a store that is no save is as it was left, also when it was cleared', () => {
+  connectHost();
+  const left = (data: object): object => {
+    const store = SharedObjectProxy.getLocal('other');
+    store.clear();
+    Object.assign(store.data, data);
+    store.flush();
+    restart();
+    return SharedObjectProxy.getLocal('other').data;
+  };
+  for (const data of [{ level: 7 }, { name: 'x' }, {}]) expect(left(data)).toEqual(data);
+});
+
 test('an erased slot is empty, and can be used again', () => {
   save({ stat_money: 5 }).deleteData();
   restart();
@@ -218,6 +231,22 @@ test.each([
   plant(data);
   const { found, record } = load();
   expect([found, record]).toEqual([false, new DataManager()]);
+});
+
+test.each<[string, (data: any) => unknown]>([
+  ['number', data => (data.save_number = 2 ** 50 - 1)],
+  ['number of its parts', data => (data.save_parts.number = 2 ** 50 - 1)],
+  ['list of pages', data => (data.save_parts.pages = 'x')],
+])('a game with a damaged %s is there, and goes on', (_, damage) => {
+  save({ stat_money: 5 });
+  const { data } = SharedObject.getLocal('TWCH_SAVE');
+  damage(data);
+  plant(data);
+  restart();
+  const { record } = load();
+  for (const hero_type of [1, 2, 3]) Object.assign(record, { hero_type, stat_money: record.stat_money + 1 }).saveData();
+  restart();
+  expect(load().record).toMatchObject({ hero_type: 3, stat_money: 8 });
 });
 
 test('a record takes only what it may hold; an older one is completed like a new game', () => {

@@ -43,7 +43,8 @@ export class Storage extends DocumentStore {
     this.countLaunch();
     this.change(() => this.beginSession());
     const linked = await readCloud(this.sdk);
-    if (linked) await this.makeRoomFor(linked);
+    const player = linkedPlayer();
+    if (player) await this.makeRoomFor(player, linked);
     await this.start(linked ?? (await this.portal.read().catch(() => null)));
     if (this.sdk.isPhoneBuild && phone()?.browser) await moveUserData(this.sdk);
   }
@@ -131,12 +132,13 @@ export class Storage extends DocumentStore {
     this.requestSave();
   }
 
-  /** Somebody else's game, which a link has brought, leaves alone what the player has here. */
-  private async makeRoomFor(document: Json): Promise<void> {
+  /** Somebody else's game, which a link names, leaves alone what the player has here. */
+  private async makeRoomFor(player: string, document: Json | null): Promise<void> {
     await withLimit(this.database!.loadAsync(), DATABASE_LIMIT_MS, () => {});
+    const slot = `${this.slot}/${player}`;
     const mine = this.readDevice();
-    if (mine && progressOf(mine).data && valueAt(mine, 'user.uid') !== valueAt(document, 'user.uid'))
-      this.slot += `/${linkedPlayer()}`;
+    const isOther = document && mine && valueAt(mine, 'user.uid') !== valueAt(document, 'user.uid');
+    if (this.database!.getItem(slot) || (isOther && progressOf(mine).data)) this.slot = slot;
   }
 
   getAdConfigText(): string | null {

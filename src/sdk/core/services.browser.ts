@@ -81,8 +81,14 @@ test('a link lets the game go on that it names', async () => {
   await settle(50);
   history.replaceState(null, '', '?user_id=a%2Bb%26c');
   expect((await open([1])).face.user.getData()).toBe('mine');
-  expect((await open({ user: { data: 'theirs' } })).face.user.getData()).toBe('theirs');
+  const { face } = await open({ user: { data: 'theirs' } });
+  expect(face.user.getData()).toBe('theirs');
+  face.user.setData('their next');
+  await settle(50);
+  // The cloud is down.
+  expect((await open(null)).face.user.getData()).toBe('their next');
   history.replaceState(null, '', address);
+  expect((await open(null)).face.user.getData()).toBe('mine');
 });
 
 test('an earlier version of the phone application hands over its game, however long its page needs', async () => {
