@@ -178,7 +178,8 @@ test('the game starts while the database gives no answer, and a late one takes n
   await page.goto(address);
   await start(page);
   expect(await find('settings')).toBe(null);
-  expect(await save(page, 9)).toBe('flushed');
+  // Nobody keeps it yet.
+  expect(await save(page, 9)).toBe('pending');
   await other.evaluate(() => void (document.title = 'end'));
   await expect.poll(() => find('settings')).toBe(settings);
   expect(await levels(page)).toEqual([5000, 9, true]);
