@@ -54,15 +54,19 @@ test('the loading screen shows how much has come, and stays until the game has s
 });
 
 test('what has come is not taken back when the connection breaks', async () => {
-  /** Some of it, and the rest, or nothing more, when the page has had time to see that. */
-  const slow =
-    (share: number, isCut = false): Fault =>
+  let cutOff: () => void;
+  server.faults.first = [
     (response, content) => {
-      const length = content.length * share;
+      response.write(content.subarray(0, content.length / 2));
+      cutOff = () => response.destroy();
+    },
+    (response, content) => {
+      const length = content.length / 10;
       response.write(content.subarray(0, length));
-      setTimeout(() => (isCut ? response.destroy() : response.end(content.subarray(length))), 1000);
-    };
-  server.faults.first = [slow(0.5, true), slow(0.1)];
+      // The page has time to see that it is less.
+      setTimeout(() => response.end(content.subarray(length)), 1000);
+    },
+  ];
   const watch = (): void => {
     const shown: number[] = ((window as any).shown = []);
     const look = (): void => {
@@ -72,9 +76,10 @@ test('what has come is not taken back when the connection breaks', async () => {
     new MutationObserver(look).observe(document, { childList: true, subtree: true });
   };
   const { page, see } = await openGame({ file: server.address, prepare: opened => opened.addInitScript(watch) });
+  await expect.poll(() => page.textContent('#progressText')).toBe('75');
+  cutOff!();
   await see('btn_newgame');
   const shown = await page.evaluate<number[]>('shown');
-  expect(shown).toContain(75);
   expect(shown).toEqual(shown.slice().sort((a, b) => a - b));
   await page.close();
 });
