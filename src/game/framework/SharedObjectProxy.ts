@@ -107,9 +107,12 @@ export class SharedObjectProxy {
 
   /** Stores everything in both places; "pending" tells that neither of them keeps it. */
   flush(minDiskSpace: int = 0): string {
+    const game = gameOf(this.data);
     this.join(SharedObjectProxy._data);
     const { _data } = SharedObjectProxy;
-    // A game may have moved to another slot.
+    // Games may have moved to other slots, also this one.
+    const found = game && SharedObjectProxy.__find(game);
+    if (found) Object.assign(this, SharedObjectProxy.__open(found.slot));
     for (const name of saveNames) {
       const other = SharedObject.getLocal(name);
       if (name !== this.curName && gameOf(other.data) !== gameOf(_data[name])) store(other, _data[name]);

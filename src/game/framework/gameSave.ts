@@ -23,6 +23,8 @@ export interface Parts {
   readonly since: Numbers;
   /** Games that are no more: of each page, the last save that was known then. Whoever has gone on after it keeps the game alive. */
   readonly erased: Rows;
+  /** What was joined here, where no copy knew all that was in the others. Whoever goes on knows it all. */
+  readonly copies: readonly unknown[];
 }
 
 /** Older releases take the highest number, of one owner only. */
@@ -99,7 +101,8 @@ function account(page: string, before: Values | null, values: Values, parts: Par
     const forgiven = Math.max(0, -MOST_DEBT - more - (totals.get(name) ?? 0));
     row.set(name, (row.get(name) ?? 0) + more + forgiven);
   }
-  return { ...parts, pages: recordOf(Object.entries({ ...parts.pages, [page]: recordOf(row) })) };
+  const pages = recordOf(Object.entries({ ...parts.pages, [page]: recordOf(row) }));
+  return { ...parts, pages, copies: [] };
 }
 
 /** What a release without parts has written is all later than what it went on from. */
@@ -111,7 +114,7 @@ export function writeOver(save: Save | null, values: Values, save_owner: string,
 /** Nobody but older releases has gone on with it. */
 export const isOlder = ({ save_parts }: Save): boolean => Object.keys(save_parts.pages).join() === OLDER;
 
-const noParts: Parts = { number: 0, game: '', pages: {}, cleared: {}, since: {}, erased: {} };
+const noParts: Parts = { number: 0, game: '', pages: {}, cleared: {}, since: {}, erased: {}, copies: [] };
 
 const wholeNumber = (value: unknown): number =>
   typeof value === 'number' && Number.isInteger(value) && Math.abs(value) < LARGEST ? value : 0;
@@ -120,6 +123,7 @@ const wholeNumber = (value: unknown): number =>
 function readParts(store: unknown, game: string): Parts {
   const data = new Map(membersOf(store));
   const number = Math.max(wholeNumber(data.get('number')), 0);
+  const copies = data.get('copies');
   const numbers = (value: unknown, most = LARGEST): Record<string, number> =>
     Object.fromEntries(membersOf(value).map(([name, each]) => [name, Math.min(wholeNumber(each), most)]));
   const rows = (name: string): Record<string, Record<string, number>> =>
@@ -136,6 +140,7 @@ function readParts(store: unknown, game: string): Parts {
     cleared: timed('cleared'),
     since: numbers(data.get('since'), number),
     erased: rows('erased'),
+    copies: Array.isArray(copies) ? copies : [],
   };
 }
 
@@ -156,9 +161,12 @@ export function readSave(store: unknown, slot: string): Save | null {
   return save && number <= parts.number ? save : writeOver(save, values, owner, { ...parts, number });
 }
 
+/** Of each page, the last save that is known to whoever has this one. */
+const lastSaves = ({ save_parts: { pages } }: Save): Numbers =>
+  recordOf(Object.entries(pages).map(([page, row]) => [page, row['at']!]));
+
 /** That the game of a save is no more, for whoever has a copy of it. */
-export const endOf = (save: Save | null): Rows =>
-  save ? { [save.save_parts.game]: mapRows(save.save_parts.pages, row => row['at']!) } : {};
+export const endOf = (save: Save | null): Rows => (save ? { [save.save_parts.game]: lastSaves(save) } : {});
 
 export function isOver({ save_parts: { game, pages } }: Save, erased: Rows): boolean {
   const known = new Map(Object.entries(new Map(Object.entries(erased)).get(game) ?? {}));

@@ -32,21 +32,17 @@ const highest = (one: Table<number>, other: Table<number>): Table<number> =>
   joinTables(one, other, (a, b) => Math.max(a, b));
 
 /** Older releases may have written two saves with the same number. Whoever compares them has to find the same one later. */
-function isEarlier(one: Save, other: Save): boolean {
+function inOrder(one: Save, other: Save): number {
   let order = one.save_number - other.save_number || one.stat_total_battle - other.stat_total_battle;
   for (const { name } of fields) order ||= one[name] - other[name];
-  return order < 0;
+  return order || (JSON.stringify(one.save_parts) < JSON.stringify(other.save_parts) ? -1 : 1);
 }
 
-/** Two copies of one game. */
-function joinGame(one: Save, other: Save): Save {
-  const [older, newer] = isEarlier(one, other) ? [one, other] : [other, one];
-  if (isOlder(newer) && !isOlder(older)) {
-    const { number } = newer.save_parts;
-    return writeOver(older, newer, newer.save_owner, { ...older.save_parts, number });
-  }
-  if (isOlder(older) || isOver(older, endOf(newer))) return newer;
+/** Two copies of one game, the later one last. */
+function joinTwo(one: Save, other: Save): Save {
   const [a, b] = [one.save_parts, other.save_parts];
+  if (isOlder(one)) return other;
+  if (isOlder(other)) return writeOver(one, other, other.save_owner, { ...a, number: b.number });
   const values = { ...one } as Record<FieldName, number>;
   for (const [group, members] of groups) {
     let order = (a.since[group] ?? 0) - (b.since[group] ?? 0);
@@ -54,79 +50,114 @@ function joinGame(one: Save, other: Save): Save {
     for (const { name } of members)
       values[name] = order > 0 ? one[name] : order < 0 ? other[name] : Math.max(one[name], other[name]);
   }
-  return makeSave(values as Save, one.save_owner, {
-    ...newer.save_parts,
+  return makeSave(values as Save, other.save_owner, {
+    ...b,
     pages: joinRows(a.pages, b.pages),
     cleared: joinRows(a.cleared, b.cleared),
     since: highest(a.since, b.since),
   });
 }
 
-/** A game, and the slot in which its latest copy lies. */
-interface Placed {
-  save: Save;
-  slot: string;
-  isOwn: boolean;
+const knows = (one: Save, other: Save): boolean => isOver(other, endOf(one));
+
+/** All copies of a game. Those of which none knows another stay with what comes of them: each may still turn out to be erased. */
+function joinGame(copies: readonly Save[]): Save {
+  const sorted = [...copies].sort(inOrder);
+  const latest = sorted.filter(
+    (one, i) => !sorted.some((other, j) => knows(other, one) && (j > i || !knows(one, other))),
+  );
+  const save = latest.reduce(joinTwo);
+  return { ...save, save_parts: { ...save.save_parts, copies: latest.length > 1 ? latest : [] } };
 }
 
-function joinPlaced(one: Placed | undefined, other: Placed): Placed {
-  if (!one) return other;
-  const order = one.save.save_number - other.save.save_number || (one.slot < other.slot ? 1 : -1);
-  const { slot } = order > 0 ? one : other;
-  return { save: joinGame(one.save, other.save), slot, isOwn: one.isOwn || other.isOwn };
+interface Game {
+  readonly copies: readonly Save[];
+  /** Where the latest of them lies, and its number. */
+  readonly slot: string;
+  readonly number: int;
+  /** Somebody else may have played on the device: what only that has gives way first. */
+  readonly isOwn: boolean;
 }
 
-const isSlot = (name: string): boolean => (saveNames as readonly string[]).includes(name);
+/** All that several places hold, before it is known what is left of it. */
+class Found {
+  /** What isn't a save, by its name. */
+  readonly stores = new Map<string, unknown>();
+  /** By their names. */
+  readonly games = new Map<string, Game>();
+  /** The highest one of each slot. */
+  readonly numbers = new Map<string, int>();
+  erased: Rows = {};
+
+  add(slot: string, store: unknown, isOwn: boolean): void {
+    const isSlot = (saveNames as readonly string[]).includes(slot);
+    const save = isSlot ? readSave(store, slot) : null;
+    if (!save) {
+      if (!this.stores.has(slot)) this.stores.set(slot, isSlot ? {} : store);
+      return;
+    }
+    const { save_number: number, save_parts: parts } = save;
+    this.numbers.set(slot, Math.max(number, this.numbers.get(slot) ?? 0));
+    this.erased = joinTables(this.erased, parts.erased, highest);
+    if (!parts.game) return;
+    const copies = parts.copies.map(copy => readSave(copy, slot)).filter(copy => copy !== null);
+    this.addGame(parts.game, { copies: copies.length ? copies : [save], slot, number, isOwn });
+  }
+
+  addGame(game: string, found: Game): void {
+    const standing = this.games.get(game) ?? { ...found, copies: [] };
+    const order = standing.number - found.number || (standing.slot < found.slot ? 1 : -1);
+    const copies = found.copies.map(save => {
+      const save_parts = { ...save.save_parts, game, erased: {}, copies: [] };
+      // Older releases mark a game so that is erased.
+      if (save.game_save_counter === -1) this.erased = joinTables(this.erased, endOf({ ...save, save_parts }), highest);
+      return { ...save, save_parts };
+    });
+    this.games.set(game, {
+      ...(order > 0 ? standing : found),
+      copies: [...standing.copies, ...copies],
+      isOwn: standing.isOwn || found.isOwn,
+    });
+  }
+}
 
 /**
  * What several places hold, as one: stores by their names. Of two games in the same slot the shorter one moves to an empty one, and gives way
- * where there is none. On the device somebody else may have played: what only that has gives way first.
+ * where there is none.
  */
 export function joinStores(places: readonly unknown[], device: readonly unknown[] = []): Record<string, unknown> {
-  const stores = new Map<string, unknown>();
-  const games = new Map<string, Placed>();
-  const numbers = new Map<string, number>();
-  let erased: Rows = {};
-  const add = (slot: string, store: unknown, isOwn: boolean): void => {
-    const save = isSlot(slot) ? readSave(store, slot) : null;
-    if (!save) {
-      if (!stores.has(slot)) stores.set(slot, isSlot(slot) ? {} : store);
-      return;
-    }
-    const { game, erased: more } = save.save_parts;
-    numbers.set(slot, Math.max(save.save_number, numbers.get(slot) ?? 0));
-    erased = joinTables(erased, more, highest);
-    if (game) games.set(game, joinPlaced(games.get(game), { save, slot, isOwn }));
-  };
-  for (const [slot, store] of places.flatMap(membersOf)) add(slot, store, true);
-  for (const [slot, store] of device.flatMap(membersOf)) add(slot, store, false);
+  const found = new Found();
+  const { stores, games, numbers } = found;
+  for (const [slot, store] of places.flatMap(membersOf)) found.add(slot, store, true);
+  for (const [slot, store] of device.flatMap(membersOf)) found.add(slot, store, false);
   // The oldest releases name no owner.
   for (const slot of saveNames) {
     const unnamed = games.get(`${slot}/`);
     const game = [...games.keys()].find(name => name.startsWith(`${slot}/`) && name !== `${slot}/`);
     if (!unnamed || !game) continue;
     games.delete(`${slot}/`);
-    const placed = joinPlaced(games.get(game), unnamed);
-    games.set(game, { ...placed, save: { ...placed.save, save_parts: { ...placed.save.save_parts, game } } });
+    found.addGame(game, unnamed);
   }
-  // An older release has erased it.
-  for (const { save } of games.values())
-    if (save.game_save_counter === -1) erased = joinTables(erased, endOf(save), highest);
 
-  const moving: Save[] = [];
-  const put = (slot: string, save: Save, number: number): void => {
+  const { erased } = found;
+  const living: { save: Save; slot: string; isOwn: boolean }[] = [];
+  for (const { copies, slot, isOwn } of games.values()) {
+    const left = copies.filter(save => !isOver(save, erased));
+    if (left.length) living.push({ save: joinGame(left), slot, isOwn });
+  }
+  living.sort(
+    (one, other) =>
+      Number(other.isOwn) - Number(one.isOwn) ||
+      other.save.stat_total_battle - one.save.stat_total_battle ||
+      (one.save.save_parts.game < other.save.save_parts.game ? -1 : 1),
+  );
+
+  const put = (slot: string, save: Save, number: int): void => {
     stores.set(slot, { ...save, save_number: number, save_parts: { ...save.save_parts, number, erased } });
   };
+  const moving: Save[] = [];
   const taken = new Set<string>();
-  const living = [...games]
-    .filter(([, { save }]) => !isOver(save, erased))
-    .sort(
-      ([a, one], [b, other]) =>
-        Number(other.isOwn) - Number(one.isOwn) ||
-        other.save.stat_total_battle - one.save.stat_total_battle ||
-        (a < b ? -1 : 1),
-    );
-  for (const [, { save, slot }] of living) {
+  for (const { save, slot } of living) {
     if (taken.has(slot)) moving.push(save);
     else put(slot, save, numbers.get(slot)!);
     taken.add(slot);
