@@ -7,21 +7,20 @@ import { beginGame, clearRun, findGame, goOn, newId, type Save, type Values } fr
 import { allowed, fields, ProgressFields, type FieldName } from './progress';
 import { SharedObjectProxy } from './SharedObjectProxy';
 
-/** What a record goes on from. Beside the class, since saves and reflection list its members. */
+/** Where a record comes from. Beside the class, since saves and reflection list its members. */
 interface Origin {
-  /** Where the record has looked. */
-  slot: string;
-  /** Null where that was empty. */
+  /** What the record goes on from; null for a new game. */
   save: Save | null;
-  /** Another game is to take its place. */
-  isReplaced: boolean;
+  /** Where the record has looked last, and what was there. */
+  slot: string;
+  standing: Save | null;
   /** Tells what this record adds to a game from what others do. */
   readonly page: string;
 }
 const origins = new WeakMap<DataManager, Origin>();
 
 function originOf(record: DataManager): Origin {
-  const origin = origins.get(record) ?? { slot: '', save: null, isReplaced: true, page: newId() };
+  const origin = origins.get(record) ?? { save: null, slot: '', standing: null, page: newId() };
   origins.set(record, origin);
   return origin;
 }
@@ -49,7 +48,7 @@ export class DataManager extends ProgressFields {
   /** A new game. `resetGameHeroData` then sets the hero's run back. */
   resetGameData(): void {
     for (const { name, game = this[name] } of fields) this[name] = game;
-    originOf(this).isReplaced = true;
+    originOf(this).save = null;
     this.__newItems.clear();
     trace(' reset data ... ');
   }
@@ -58,7 +57,7 @@ export class DataManager extends ProgressFields {
   resetGameHeroData(): void {
     for (const { name, hero = this[name] } of fields) this[name] = hero;
     const origin = originOf(this);
-    if (origin.save && !origin.isReplaced) origin.save = clearRun(origin.save, origin.page);
+    if (origin.save) origin.save = clearRun(origin.save, origin.page);
   }
 
   /** Gives nearly everything. For tests by hand. */
@@ -125,12 +124,12 @@ export class DataManager extends ProgressFields {
     if (this.game_save_counter === -1) return this.clearSlot();
     const origin = originOf(this);
     // Whoever has not looked writes over what is there.
-    if (origin.slot !== this.saveFileName) Object.assign(origin, { save: this.find(), isReplaced: true });
-    const { save, isReplaced, page } = origin;
+    if (origin.slot !== this.saveFileName) Object.assign(origin, { save: null, standing: this.find() });
+    const { save, standing, page } = origin;
     const values = Object.fromEntries(
       fields.map(({ name, initial }) => [name, allowed(name, this[name]) ?? initial]),
     ) as Values;
-    const mine = isReplaced || !save ? beginGame(values, save, page) : goOn(save, values, page);
+    const mine = save ? goOn(save, values, page) : beginGame(values, standing, page);
     const { game } = mine.save_parts;
     const store = SharedObjectProxy.__open(SharedObjectProxy.__find(game)?.slot ?? this.saveFileName);
     store.data = mine;
@@ -151,10 +150,11 @@ export class DataManager extends ProgressFields {
 
   /** Answers false, and changes nothing, when the slot holds no game. */
   loadData(): boolean {
-    const save = this.find();
-    this.goOnFrom(save);
-    if (save) this.__newItems.clear();
-    return !!save;
+    const standing = this.find();
+    if (standing) this.goOnFrom(standing);
+    else Object.assign(originOf(this), { slot: this.saveFileName, standing });
+    if (standing) this.__newItems.clear();
+    return !!standing;
   }
 
   private find(): Save | null {
@@ -162,7 +162,7 @@ export class DataManager extends ProgressFields {
   }
 
   private goOnFrom(save: Save | null): void {
-    Object.assign(originOf(this), { slot: this.saveFileName, save, isReplaced: !save });
+    Object.assign(originOf(this), { save, slot: this.saveFileName, standing: save });
     if (save) for (const { name } of fields) this[name] = save[name];
   }
 }

@@ -32,7 +32,7 @@ export type Save = Values & { readonly save_number: number; readonly save_owner:
 
 /** Stands for all that releases without parts have written. */
 const OLDER = 'older';
-/** Tells the names of games from those of players, which older releases have written in their place. */
+/** Tells the names of games from those of players, which older releases have written in their place. Then comes when it was begun. */
 const GAME = 'game-';
 /** Damaged copies may hold anything. Nobody plays so long. */
 const LARGEST = 2 ** 30;
@@ -175,7 +175,7 @@ export function isOver({ save_parts: { game, pages } }: Save, erased: Rows): boo
 
 /** A new game, in place of what its slot holds. */
 export function beginGame(values: Values, standing: Save | null, page: string): Save {
-  const game = GAME + newId();
+  const game = GAME + Date.now().toString(36) + newId();
   const parts = { ...noParts, number: (standing?.save_number ?? 0) + 1, game, erased: endOf(standing) };
   return makeSave(values, game, account(page, null, values, parts));
 }

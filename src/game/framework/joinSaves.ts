@@ -140,17 +140,12 @@ export function joinStores(places: readonly unknown[], device: readonly unknown[
   }
 
   const { erased } = found;
-  const living: { save: Save; slot: string; isOwn: boolean }[] = [];
-  for (const { copies, slot, isOwn } of games.values()) {
+  const living: { save: Save; slot: string; rank: number }[] = [];
+  for (const [game, { copies, slot, isOwn }] of [...games].sort(([one], [other]) => (one < other ? -1 : 1))) {
     const left = copies.filter(save => !isOver(save, erased));
-    if (left.length) living.push({ save: joinGame(left), slot, isOwn });
+    if (left.length) living.push({ save: joinGame(left), slot, rank: Number(!isOwn) + Number(game in erased) });
   }
-  living.sort(
-    (one, other) =>
-      Number(other.isOwn) - Number(one.isOwn) ||
-      other.save.stat_total_battle - one.save.stat_total_battle ||
-      (one.save.save_parts.game < other.save.save_parts.game ? -1 : 1),
-  );
+  living.sort((one, other) => one.rank - other.rank || other.save.stat_total_battle - one.save.stat_total_battle);
 
   const put = (slot: string, save: Save, number: int): void => {
     stores.set(slot, { ...save, save_number: number, save_parts: { ...save.save_parts, number, erased } });
