@@ -15,7 +15,9 @@ interface Origin {
   slot: string;
   standing: Save | null;
   /** Tells what this record adds to a game from what others do. */
-  readonly page: string;
+  page: string;
+  /** The number of its last save, if it has added anything. */
+  last?: number;
 }
 const origins = new WeakMap<DataManager, Origin>();
 
@@ -130,7 +132,8 @@ export class DataManager extends ProgressFields {
       fields.map(({ name, initial }) => [name, allowed(name, this[name]) ?? initial]),
     ) as Values;
     const mine = save ? goOn(save, values, page) : beginGame(values, standing, page);
-    const { game } = mine.save_parts;
+    const { game, pages } = mine.save_parts;
+    origin.last = pages[page]?.['at'];
     const store = SharedObjectProxy.__open(SharedObjectProxy.__find(game)?.slot ?? this.saveFileName);
     store.data = mine;
     this.__isKept = store.flush() === SharedObjectFlushStatus.FLUSHED;
@@ -162,7 +165,11 @@ export class DataManager extends ProgressFields {
   }
 
   private goOnFrom(save: Save | null): void {
-    Object.assign(originOf(this), { save, slot: this.saveFileName, standing: save });
+    const origin = originOf(this);
+    Object.assign(origin, { save, slot: this.saveFileName, standing: save });
+    // What it had added is gone, and may still be elsewhere.
+    if (save?.save_parts.pages[origin.page]?.['at'] !== origin.last)
+      Object.assign(origin, { page: newId(), last: undefined });
     if (save) for (const { name } of fields) this[name] = save[name];
   }
 }
