@@ -4,7 +4,7 @@ import { SharedObjectFlushStatus } from '../../net/SharedObjectFlushStatus';
 import { achievements } from '../tables/achievements';
 import { items, kinds, twoDigits, type ItemKind } from '../tables/items';
 import { beginGame, clearRun, findGame, goOn, newId, type Save, type Values } from './gameSave';
-import { allowed, fields, ProgressFields, type FieldName } from './progress';
+import { allowed, fields, isSeen, ProgressFields, type FieldName } from './progress';
 import { SharedObjectProxy } from './SharedObjectProxy';
 
 /** Where a record comes from. Beside the class, since saves and reflection list its members. */
@@ -138,9 +138,9 @@ export class DataManager extends ProgressFields {
     store.data = mine;
     this.__isKept = store.flush() === SharedObjectFlushStatus.FLUSHED;
     const found = SharedObjectProxy.__find(game);
-    // Three longer games have left no place for it, or somebody has erased it.
-    if (!found) this.__isKept = false;
-    else this.saveFileName = found.slot;
+    if (found) this.saveFileName = found.slot;
+    // Somebody has erased it, or it waits until there is a place for it.
+    if (!isSeen(this.saveFileName) || !found) this.__isKept = false;
     this.goOnFrom(found?.save ?? mine);
   }
 

@@ -9,7 +9,7 @@ import { SharedObjectFlushStatus } from '../../net/SharedObjectFlushStatus';
 import { Quillfen } from '../../wrapper/Quillfen';
 import { emptySlot, endOf, membersOf, readSave, type Save } from './gameSave';
 import { joinStores } from './joinSaves';
-import { saveNames } from './progress';
+import { allSaveNames } from './progress';
 
 /** What a text holds; nothing where it can't be read. */
 function decode(text: string | null): unknown {
@@ -68,9 +68,9 @@ export class SharedObjectProxy {
   }
 
   /** @internal Where a game lies by now, and what has become of it. */
-  static __find(game: string): { slot: string; save: Save } | undefined {
-    const slot = saveNames.find(name => gameOf(this._data[name]) === game);
-    return slot && { slot, save: this._data[slot] };
+  static __find(game: string | undefined): { slot: string; save: Save } | undefined {
+    const slot = allSaveNames.find(name => game && gameOf(this._data[name]) === game);
+    return slot === undefined ? slot : { slot, save: this._data[slot] };
   }
 
   /** Answers whether the host keeps them. */
@@ -85,7 +85,7 @@ export class SharedObjectProxy {
 
   /** What comes first counts for stores that aren't saves. */
   private join(mine: object): void {
-    const copies = saveNames.flatMap(name => SharedObject.__getCopies(name, null).map(copy => ({ [name]: copy })));
+    const copies = allSaveNames.flatMap(name => SharedObject.__getCopies(name, null).map(copy => ({ [name]: copy })));
     const device = [...copies, { [this.curName!]: this.so!.data }];
     const hosted = decode(Quillfen.user.getData(joinTexts));
     SharedObjectProxy._data = hosted ? joinStores([mine, hosted], device) : joinStores([mine, ...device]);
@@ -111,9 +111,9 @@ export class SharedObjectProxy {
     this.join(SharedObjectProxy._data);
     const { _data } = SharedObjectProxy;
     // Games may have moved to other slots, also this one.
-    const found = game && SharedObjectProxy.__find(game);
+    const found = SharedObjectProxy.__find(game);
     if (found) Object.assign(this, SharedObjectProxy.__open(found.slot));
-    for (const name of saveNames) {
+    for (const name of allSaveNames) {
       const other = SharedObject.getLocal(name);
       if (name !== this.curName && gameOf(other.data) !== gameOf(_data[name])) store(other, _data[name]);
     }

@@ -12,7 +12,7 @@ import {
   type Rows,
   type Save,
 } from './gameSave';
-import { fields, saveNames, type Field, type FieldName } from './progress';
+import { allSaveNames, fields, isSeen, saveNames, type Field, type FieldName } from './progress';
 
 const groups = new Map<string, Field[]>();
 for (const field of fields)
@@ -70,6 +70,9 @@ function joinGame(copies: readonly Save[]): Save {
   return { ...save, save_parts: { ...save.save_parts, copies: latest.length > 1 ? latest : [] } };
 }
 
+/** Of two games in one slot the one that was begun first stays, unless the other is so many battles longer. */
+const LEAD = 10;
+
 interface Game {
   readonly copies: readonly Save[];
   /** Where the latest of them lies, and its number. */
@@ -90,7 +93,7 @@ class Found {
   erased: Rows = {};
 
   add(slot: string, store: unknown, isOwn: boolean): void {
-    const isSlot = (saveNames as readonly string[]).includes(slot);
+    const isSlot = allSaveNames.includes(slot);
     const save = isSlot ? readSave(store, slot) : null;
     if (!save) {
       if (!this.stores.has(slot)) this.stores.set(slot, isSlot ? {} : store);
@@ -122,8 +125,8 @@ class Found {
 }
 
 /**
- * What several places hold, as one: stores by their names. Of two games in the same slot the shorter one moves to an empty one, and gives way
- * where there is none.
+ * What several places hold, as one: stores by their names. Of two games in the same slot one moves to an empty one, and waits where there
+ * is none.
  */
 export function joinStores(places: readonly unknown[], device: readonly unknown[] = []): Record<string, unknown> {
   const found = new Found();
@@ -140,28 +143,30 @@ export function joinStores(places: readonly unknown[], device: readonly unknown[
   }
 
   const { erased } = found;
-  const living: { save: Save; slot: string; rank: number }[] = [];
-  for (const [game, { copies, slot, isOwn }] of [...games].sort(([one], [other]) => (one < other ? -1 : 1))) {
-    const left = copies.filter(save => !isOver(save, erased));
-    if (left.length) living.push({ save: joinGame(left), slot, rank: Number(!isOwn) + Number(game in erased) });
+  const living: (Game & { save: Save; rank: number })[] = [];
+  for (const [name, game] of [...games].sort(([one], [other]) => (one < other ? -1 : 1))) {
+    const left = game.copies.filter(save => !isOver(save, erased));
+    if (left.length)
+      living.push({ ...game, save: joinGame(left), rank: Number(!game.isOwn) * 2 + Number(name in erased) });
   }
-  living.sort((one, other) => one.rank - other.rank || other.save.stat_total_battle - one.save.stat_total_battle);
+  const length = ({ save }: { save: Save }): int => Math.floor(save.stat_total_battle / LEAD);
+  living.sort((one, other) => one.rank - other.rank || length(other) - length(one));
 
   const put = (slot: string, save: Save, number: int): void => {
     stores.set(slot, { ...save, save_number: number, save_parts: { ...save.save_parts, number, erased } });
   };
-  const moving: Save[] = [];
   const taken = new Set<string>();
-  for (const { save, slot } of living) {
-    if (taken.has(slot)) moving.push(save);
-    else put(slot, save, numbers.get(slot)!);
+  const moving = living.filter(({ save, slot }) => {
+    if (taken.has(slot) || !isSeen(slot)) return true;
+    put(slot, save, numbers.get(slot)!);
     taken.add(slot);
-  }
-  for (const slot of saveNames) {
+    return false;
+  });
+  for (const slot of allSaveNames) {
     if (taken.has(slot)) continue;
-    const number = numbers.get(slot);
-    const save = moving.shift();
-    if (save) put(slot, save, Math.max(number ?? 0, save.save_number) + 1);
+    const number = numbers.get(slot) ?? 0;
+    const game = isSeen(slot) || moving[0]?.isOwn ? moving.shift() : undefined;
+    if (game) put(slot, game.save, game.slot === slot ? number : Math.max(number, game.number) + 1);
     else if (number) stores.set(slot, emptySlot(number, erased));
   }
   return recordOf(stores);

@@ -10,6 +10,9 @@ import { PortalCopy } from './PortalCopy';
 import { linkedPlayer, readCloud } from './readCloud';
 import { withLimit } from './withLimit';
 
+/** Some games never say it. */
+const MOST_UNREAD = 4;
+
 /** The player's document: the game's progress, rounds and launches, and what the SDK keeps between two starts. */
 export class Storage extends DocumentStore {
   private appId = '';
@@ -21,6 +24,8 @@ export class Storage extends DocumentStore {
   private readonly portal = new PortalCopy(this.sdk, this);
   private readonly launch = uuid().slice(0, 8);
   private merge: Merge | null = null;
+  /** Texts that have met before the game said how to join them. */
+  private unread: string[] = [];
 
   async initializeAsync(appId: string): Promise<void> {
     const { hub } = this.sdk;
@@ -95,6 +100,10 @@ export class Storage extends DocumentStore {
 
   /** A game that can join two texts says here how. */
   getUserData(merge: Merge | null = null): string {
+    if (merge && !this.merge) {
+      const texts = this.unread.splice(0);
+      this.changeProgress(({ data, edits }) => ({ data: texts.reduce(merge, data), edits }));
+    }
     this.merge = merge ?? this.merge;
     return this.getValue('user.data', '');
   }
@@ -119,7 +128,9 @@ export class Storage extends DocumentStore {
   override meet(document: Json): void {
     const other = progressOf(document);
     const { data } = progressOf(this.document);
-    if (other.data !== data) this.changeProgress(mine => joinProgress(mine, other, this.merge));
+    if (other.data === data) return;
+    if (!this.merge) this.unread = [...this.unread, data, other.data].filter(Boolean).slice(-MOST_UNREAD);
+    this.changeProgress(mine => joinProgress(mine, other, this.merge));
   }
 
   private changeProgress(make: (progress: Progress) => Progress): void {
