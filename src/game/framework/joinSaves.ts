@@ -1,5 +1,6 @@
 /** Wherever copies of the saves meet, they are joined: in any order, and as often as one likes. None of them is chosen. */
 import {
+  BACK,
   emptySlot,
   endOf,
   isOlder,
@@ -143,14 +144,17 @@ export function joinStores(places: readonly unknown[], device: readonly unknown[
   }
 
   const { erased } = found;
-  const living: (Game & { save: Save; rank: number })[] = [];
+  const living: (Game & { save: Save; rank: string })[] = [];
   for (const [name, game] of [...games].sort(([one], [other]) => (one < other ? -1 : 1))) {
     const left = game.copies.filter(save => !isOver(save, erased));
-    if (left.length)
-      living.push({ ...game, save: joinGame(left), rank: Number(!game.isOwn) * 2 + Number(name in erased) });
+    if (!left.length) continue;
+    const save = joinGame(left);
+    const isErased = name in erased && !(BACK in save.save_parts.since);
+    const isGuest = !name.split('/').includes(game.slot);
+    const isShort = save.stat_total_battle < LEAD;
+    living.push({ ...game, save, rank: [!game.isOwn, isErased, isShort, isGuest].map(Number).join('') });
   }
-  const length = ({ save }: { save: Save }): int => Math.floor(save.stat_total_battle / LEAD);
-  living.sort((one, other) => one.rank - other.rank || length(other) - length(one));
+  living.sort((one, other) => (one.rank < other.rank ? -1 : Number(one.rank > other.rank)));
 
   const put = (slot: string, save: Save, number: int): void => {
     stores.set(slot, { ...save, save_number: number, save_parts: { ...save.save_parts, number, erased } });
