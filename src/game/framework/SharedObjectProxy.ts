@@ -30,13 +30,34 @@ function encode(value: unknown): string {
   return Base64.encode(bytes);
 }
 
-const joinTexts = (one: string, other: string): string => encode(joinStores([decode(one), decode(other)]));
-
 const gameOf = (store: any): string | undefined => store?.save_parts?.game;
+const versionOf = (store: any): string => JSON.stringify([store?.save_number, store?.save_parts]);
 
 function store(shared: SharedObject, data: unknown, minDiskSpace = 0): string {
   for (const [name, value] of membersOf(data)) setMember(shared.data, name, value);
   return shared.flush(minDiskSpace);
+}
+
+const copiesOnDevice = (): object[] =>
+  allSaveNames.flatMap(name => SharedObject.__getCopies(name, null).map(copy => ({ [name]: copy })));
+
+/** Whatever one page hears, the device's other pages are to know. Answers what came of it in one of the slots. */
+function storeSaves(stores: any, slot?: string): string {
+  let status: string = SharedObjectFlushStatus.FLUSHED;
+  for (const name of allSaveNames) {
+    const shared = SharedObject.getLocal(name);
+    const isNew = versionOf(shared.data) !== versionOf(stores[name]);
+    if (name === slot) status = store(shared, stores[name]);
+    else if (isNew) store(shared, stores[name]);
+  }
+  return status;
+}
+
+/** For the host, which hears of other devices. */
+function joinTexts(one: string, other: string): string {
+  const stores = joinStores([decode(one), decode(other)], copiesOnDevice());
+  storeSaves(stores);
+  return encode(stores);
 }
 
 /**
@@ -85,8 +106,7 @@ export class SharedObjectProxy {
 
   /** What comes first counts for stores that aren't saves. */
   private join(mine: object): void {
-    const copies = allSaveNames.flatMap(name => SharedObject.__getCopies(name, null).map(copy => ({ [name]: copy })));
-    const device = [...copies, { [this.curName!]: this.so!.data }];
+    const device = [...copiesOnDevice(), { [this.curName!]: this.so!.data }];
     const hosted = decode(Quillfen.user.getData(joinTexts));
     SharedObjectProxy._data = hosted ? joinStores([mine, hosted], device) : joinStores([mine, ...device]);
   }
@@ -110,14 +130,10 @@ export class SharedObjectProxy {
     const game = gameOf(this.data);
     this.join(SharedObjectProxy._data);
     const { _data } = SharedObjectProxy;
-    // Games may have moved to other slots, also this one.
-    const found = SharedObjectProxy.__find(game);
-    if (found) Object.assign(this, SharedObjectProxy.__open(found.slot));
-    for (const name of allSaveNames) {
-      const other = SharedObject.getLocal(name);
-      if (name !== this.curName && gameOf(other.data) !== gameOf(_data[name])) store(other, _data[name]);
-    }
-    const status = store(this.so!, this.data, minDiskSpace);
+    // The game may have moved to another slot.
+    const slot = SharedObjectProxy.__find(game)?.slot ?? this.curName!;
+    const isSave = allSaveNames.includes(slot);
+    const status = isSave ? storeSaves(_data, slot) : store(this.so!, this.data, minDiskSpace);
     return SharedObjectProxy.tellHost() ? SharedObjectFlushStatus.FLUSHED : status;
   }
 
