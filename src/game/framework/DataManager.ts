@@ -131,7 +131,7 @@ export class DataManager extends ProgressFields {
     const values = Object.fromEntries(
       fields.map(({ name, initial }) => [name, allowed(name, this[name]) ?? initial]),
     ) as Values;
-    const mine = save ? goOn(save, values, page) : beginGame(values, standing, page, this.saveFileName);
+    const mine = save ? goOn(save, values, page) : beginGame(values, standing, page);
     const { game, pages } = mine.save_parts;
     origin.last = pages[page]?.['at'];
     const store = SharedObjectProxy.__open(SharedObjectProxy.__find(game)?.slot ?? this.saveFileName);

@@ -34,8 +34,6 @@ export type Save = Values & { readonly save_number: number; readonly save_owner:
 const OLDER = 'older';
 /** Tells the names of games from those of players, which older releases have written in their place. Then comes when it was begun. */
 const GAME = 'game-';
-/** Beside the groups of fields, since when somebody goes on with a game who knows that it was erased. */
-export const BACK = 'back';
 /** Damaged copies may hold anything. Nobody plays so long. */
 const LARGEST = 2 ** 30;
 /** Two pages may spend the same gold. This much is paid back, and the rest forgiven. */
@@ -176,8 +174,8 @@ export function isOver({ save_parts: { game, pages } }: Save, erased: Rows): boo
 }
 
 /** A new game, in place of what its slot holds. */
-export function beginGame(values: Values, standing: Save | null, page: string, slot: string): Save {
-  const game = `${GAME}${Date.now().toString(36)}${newId()}/${slot}`;
+export function beginGame(values: Values, standing: Save | null, page: string): Save {
+  const game = GAME + Date.now().toString(36) + newId();
   const parts = { ...noParts, number: (standing?.save_number ?? 0) + 1, game, erased: endOf(standing) };
   return makeSave(values, game, account(page, null, values, parts));
 }
@@ -198,7 +196,6 @@ export function goOn(save: Save, values: Values, page: string): Save {
   const { save_owner, save_parts: parts } = save;
   const number = parts.number + 1;
   const since = new Map(Object.entries(parts.since));
-  if (parts.game in parts.erased) since.set(BACK, number);
   for (const { name, joins, group } of changed)
     if (joins === 'latest' || (joins === 'highest' && values[name] < save[name])) since.set(group, number);
   return makeSave(values, save_owner, account(page, save, values, { ...parts, number, since: recordOf(since) }));

@@ -12,7 +12,7 @@ const gameIn = (stores: object) => findGame(Object.values(stores)[0], 'TWCH_SAVE
 /** Three devices play the same game and meet now and then. Answers what each has, how many battles were won, and the gold of the last run. */
 function play(seed: number): { copies: object[]; wins: number } {
   const draw = seeded(seed);
-  const begun = { TWCH_SAVE: beginGame(fresh, null, newId(), 'TWCH_SAVE') };
+  const begun = { TWCH_SAVE: beginGame(fresh, null, newId()) };
   const copies: object[] = [begun, begun, begun];
   const pages = copies.map(newId);
   let wins = 0;

@@ -1,6 +1,5 @@
 /** Wherever copies of the saves meet, they are joined: in any order, and as often as one likes. None of them is chosen. */
 import {
-  BACK,
   emptySlot,
   endOf,
   isOlder,
@@ -149,10 +148,8 @@ export function joinStores(places: readonly unknown[], device: readonly unknown[
     const left = game.copies.filter(save => !isOver(save, erased));
     if (!left.length) continue;
     const save = joinGame(left);
-    const isErased = name in erased && !(BACK in save.save_parts.since);
-    const isGuest = !name.split('/').includes(game.slot);
     const isShort = save.stat_total_battle < LEAD;
-    living.push({ ...game, save, rank: [!game.isOwn, isErased, isShort, isGuest].map(Number).join('') });
+    living.push({ ...game, save, rank: [!game.isOwn, name in erased, isShort].map(Number).join('') });
   }
   living.sort((one, other) => (one.rank < other.rank ? -1 : Number(one.rank > other.rank)));
 
