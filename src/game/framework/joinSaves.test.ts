@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { seeded } from '../../testing/seeded';
-import { beginGame, clearRun, findGame, goOn, newId, type Values } from './gameSave';
+import { beginGame, clearRun, emptySlot, endOf, findGame, goOn, newId, type Values } from './gameSave';
 import { joinStores } from './joinSaves';
 import { fields } from './progress';
 
@@ -53,6 +53,22 @@ test('copies make the same game in whatever order they meet, and none of its bat
     ])
       expect(textOf(joinStores(order)), `seed ${seed}`).toBe(textOf(joined));
   }
+});
+
+test('an erased game lives on as it was where somebody goes on with it', () => {
+  const begun = beginGame(fresh, null, newId());
+  const bought = goOn(begun, { ...begun, stock_skin20: 1 }, newId());
+  const won = goOn(begun, { ...begun, stat_total_battle: 1 }, newId());
+  const [a, b, c] = [bought, emptySlot(9, endOf(bought)), won].map(TWCH_SAVE => ({ TWCH_SAVE }));
+  for (const [one, other, last] of [
+    [a, b, c],
+    [a, c, b],
+    [b, c, a],
+  ])
+    expect(gameIn(joinStores([joinStores([one, other]), last]))).toMatchObject({
+      stat_total_battle: 1,
+      stock_skin20: 0,
+    });
 });
 
 test('copies from older releases make the same text in whatever order they meet', () => {

@@ -5,7 +5,7 @@ import { SharedObject } from '../../net/SharedObject';
 import { pageStorage } from '../../testing/pageStorage';
 import { Quillfen } from '../../wrapper/Quillfen';
 import { DataManager } from './DataManager';
-import { fields } from './progress';
+import { fields, saveNames } from './progress';
 import { SharedObjectProxy } from './SharedObjectProxy';
 
 /** What is on the device, and what the host keeps. */
@@ -146,6 +146,75 @@ test('an erased game comes back only where somebody goes on with it, and in an e
   expect([load().record.stat_money, load('TWCH_SAVE2').found]).toEqual([7, false]);
   Object.assign(page, { stat_money: 101 }).saveData();
   expect([load().record.stat_money, load('TWCH_SAVE2').record.stat_money]).toEqual([7, 101]);
+});
+
+test('a page whose part in a game was erased counts anew what it adds', () => {
+  const stored = () => encode({ TWCH_SAVE: SharedObject.getLocal('TWCH_SAVE').data });
+  /** Somebody goes on elsewhere from what was stored. */
+  const elsewhere = (from: string, stat_money: number): string => {
+    const here = new Map(device);
+    device.clear();
+    restart();
+    hosted = from;
+    Object.assign(load().record, { stat_money }).saveData();
+    const there = stored();
+    device.clear();
+    for (const [key, text] of here) device.set(key, text);
+    return there;
+  };
+  connectHost();
+  const page = save({});
+  const begun = stored();
+  Object.assign(page, { stat_money: 100 }).saveData();
+  const won = stored();
+  const [one, other] = [elsewhere(begun, 10), elsewhere(won, 101)];
+  hosted = '';
+  restart();
+  load().record.deleteData();
+  hosted = one;
+  page.saveData();
+  expect(page.stat_money).toBe(10);
+  page.stat_money += 100;
+  page.saveData();
+  hosted = other;
+  expect(load().record.stat_money).toBe(211);
+});
+
+test('a page that looks into an empty slot goes on with its game', () => {
+  const page = save(began);
+  page.saveFileName = 'TWCH_SAVE2';
+  expect(page.loadData()).toBe(false);
+  Object.assign(page, { stat_money: 200 }).saveData();
+  expect([load().record.stat_money, load('TWCH_SAVE2').found]).toEqual([200, false]);
+});
+
+test('a win stays on the device when its game has moved to another slot', () => {
+  const page = save({ stat_money: 10 });
+  const there = SharedObject.getLocal('TWCH_SAVE').data;
+  device.clear();
+  restart();
+  // Another page of the device has brought it into this slot.
+  SharedObjectProxy['_data'] = { TWCH_SAVE2: there };
+  plant(there);
+  Object.assign(page, { stat_money: 20 }).saveData();
+  restart();
+  expect([...saveNames].map(slot => load(slot).record.stat_money)).toContain(20);
+});
+
+test('a game for which there is no slot waits until one is empty', () => {
+  for (const saveFileName of saveNames) save({ saveFileName, stat_total_battle: 20 });
+  const three = new Map(device);
+  device.clear();
+  restart();
+  const fourth = save({ stat_total_battle: 3 });
+  connectHost();
+  hosted = encode(Object.fromEntries([...three].map(([key, text]) => [key, Base64.decode(text).readObject()])));
+  const wins = (): int[] => saveNames.map(slot => load(slot).record.stat_total_battle);
+  expect(wins()).toEqual([20, 20, 20]);
+  fourth.saveData();
+  expect(fourth.__isKept).toBe(false);
+  load('TWCH_SAVE2').record.deleteData();
+  expect(wins()).toEqual([20, 3, 20]);
 });
 
 test("games of somebody else who plays on this device take no place from the player's own", () => {
