@@ -188,17 +188,14 @@ test('a page that looks into an empty slot goes on with its game', () => {
   expect([load().record.stat_money, load('TWCH_SAVE2').found]).toEqual([200, false]);
 });
 
-test('a win stays on the device when its game has moved to another slot', () => {
+test('a win stays on the device when another page has moved its game to another slot', () => {
   const page = save({ stat_money: 10 });
-  const there = SharedObject.getLocal('TWCH_SAVE').data;
-  device.clear();
-  restart();
-  // Another page of the device has brought it into this slot.
-  SharedObjectProxy['_data'] = { TWCH_SAVE2: there };
-  plant(there);
+  const known = { TWCH_SAVE2: SharedObject.getLocal('TWCH_SAVE').data };
+  for (const stat_money of [11, 12]) Object.assign(load().record, { stat_money }).saveData();
+  SharedObjectProxy['_data'] = known;
   Object.assign(page, { stat_money: 20 }).saveData();
   restart();
-  expect([...saveNames].map(slot => load(slot).record.stat_money)).toContain(20);
+  expect(load().record.stat_money).toBe(22);
 });
 
 test('a game for which there is no slot waits until one is empty', () => {
