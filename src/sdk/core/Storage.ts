@@ -100,9 +100,9 @@ export class Storage extends DocumentStore {
 
   /** A game that can join two texts says here how. */
   getUserData(merge: Merge | null = null): string {
-    if (merge && !this.merge) {
-      const texts = this.unread.splice(0);
-      this.changeProgress(({ data, edits }) => ({ data: texts.reduce(merge, data), edits }));
+    if (merge) {
+      for (const text of this.unread.splice(0))
+        this.changeProgress(({ data, edits }) => ({ data: merge(data, text), edits }));
     }
     this.merge = merge ?? this.merge;
     return this.getValue('user.data', '');

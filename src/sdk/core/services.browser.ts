@@ -91,6 +91,26 @@ test('a link lets the game go on that it names', async () => {
   expect((await open(null)).face.user.getData()).toBe('mine');
 });
 
+test('a game that can join texts gets all that met before it said how', async () => {
+  const game = newGame();
+  const open = async (hosted: string | null): Promise<Sdk['face']> => {
+    const answer = (value: unknown) => () => ({ result: (done: (value: unknown) => void) => done(value) });
+    vi.stubGlobal('iConsole', {
+      game: { ready() {}, onEvent() {}, setGameData() {}, getGameData: answer(hosted) },
+      social: { facebook: { requestLogin: answer(true) } },
+    });
+    const { face } = makeSdk({ portal: 'iwin' });
+    await face.initializeAsync(game);
+    return face;
+  };
+  (await open(null)).user.setData('here');
+  await settle(50);
+  const { user } = await open(JSON.stringify({ user: { data: 'there', edits: { other: 3 } } }));
+  const merge = (one: string, other: string): string =>
+    [...new Set([...one.split('+'), ...other.split('+')])].sort().join('+');
+  expect(user.getData(merge)).toBe('here+there');
+});
+
 test('an earlier version of the phone application hands over its game, however long its page needs', async () => {
   const answers = [undefined, '', 'not_initialized', 'old progress'];
   const scripts: string[] = [];
