@@ -46,9 +46,9 @@ function storeSaves(stores: any, slot?: string): string {
   let status: string = SharedObjectFlushStatus.FLUSHED;
   for (const name of allSaveNames) {
     const shared = SharedObject.getLocal(name);
-    const isNew = versionOf(shared.data) !== versionOf(stores[name]);
-    if (name === slot) status = store(shared, stores[name]);
-    else if (isNew) store(shared, stores[name]);
+    if (name !== slot && versionOf(shared.data) === versionOf(stores[name])) continue;
+    const result = store(shared, stores[name]);
+    if (name === slot) status = result;
   }
   return status;
 }

@@ -32,7 +32,7 @@ export type Save = Values & { readonly save_number: number; readonly save_owner:
 
 /** Stands for all that releases without parts have written. */
 const OLDER = 'older';
-/** Tells the names of games from those of players, which older releases have written in their place. Then comes when it was begun. */
+/** Tells the names of games from those of players, which older releases have written in their place. After it comes when a game was begun. */
 const GAME = 'game-';
 /** Damaged copies may hold anything. Nobody plays so long. */
 const LARGEST = 2 ** 30;
@@ -161,12 +161,9 @@ export function readSave(store: unknown, slot: string): Save | null {
   return save && number <= parts.number ? save : writeOver(save, values, owner, { ...parts, number });
 }
 
-/** Of each page, the last save that is known to whoever has this one. */
-const lastSaves = ({ save_parts: { pages } }: Save): Numbers =>
-  recordOf(Object.entries(pages).map(([page, row]) => [page, row['at']!]));
-
 /** That the game of a save is no more, for whoever has a copy of it. */
-export const endOf = (save: Save | null): Rows => (save ? { [save.save_parts.game]: lastSaves(save) } : {});
+export const endOf = (save: Save | null): Rows =>
+  save ? { [save.save_parts.game]: mapRows(save.save_parts.pages, row => row['at']!) } : {};
 
 export function isOver({ save_parts: { game, pages } }: Save, erased: Rows): boolean {
   const known = new Map(Object.entries(new Map(Object.entries(erased)).get(game) ?? {}));

@@ -70,17 +70,21 @@ function joinGame(copies: readonly Save[]): Save {
   return { ...save, save_parts: { ...save.save_parts, copies: latest.length > 1 ? latest : [] } };
 }
 
-/** Of two games in one slot the one that was begun first stays, unless the other is so many battles longer. */
-const LEAD = 10;
+/** From so many battles on a game is a long one. */
+const LONG = 10;
 
 interface Game {
   readonly copies: readonly Save[];
   /** Where the latest of them lies, and its number. */
   readonly slot: string;
   readonly number: int;
-  /** Somebody else may have played on the device: what only that has gives way first. */
+  /** Somebody else may have played on the device, and only there. */
   readonly isOwn: boolean;
 }
+
+/** Who is the first to get a slot: the player's own games, those that nobody has erased, long ones, and those that were begun earlier. */
+const rankOf = (name: string, isOwn: boolean, isErased: boolean, { stat_total_battle }: Save): string =>
+  [!isOwn, isErased, stat_total_battle < LONG].map(Number).join('') + name;
 
 /** All that several places hold, before it is known what is left of it. */
 class Found {
@@ -112,7 +116,7 @@ class Found {
     const order = standing.number - found.number || (standing.slot < found.slot ? 1 : -1);
     const copies = found.copies.map(save => {
       const save_parts = { ...save.save_parts, game, erased: {}, copies: [] };
-      // Older releases mark a game so that is erased.
+      // With this, older releases mark a game that is erased.
       if (save.game_save_counter === -1) this.erased = joinTables(this.erased, endOf({ ...save, save_parts }), highest);
       return { ...save, save_parts };
     });
@@ -144,14 +148,13 @@ export function joinStores(places: readonly unknown[], device: readonly unknown[
 
   const { erased } = found;
   const living: (Game & { save: Save; rank: string })[] = [];
-  for (const [name, game] of [...games].sort(([one], [other]) => (one < other ? -1 : 1))) {
+  for (const [name, game] of games) {
     const left = game.copies.filter(save => !isOver(save, erased));
     if (!left.length) continue;
     const save = joinGame(left);
-    const isShort = save.stat_total_battle < LEAD;
-    living.push({ ...game, save, rank: [!game.isOwn, name in erased, isShort].map(Number).join('') });
+    living.push({ ...game, save, rank: rankOf(name, game.isOwn, name in erased, save) });
   }
-  living.sort((one, other) => (one.rank < other.rank ? -1 : Number(one.rank > other.rank)));
+  living.sort((one, other) => (one.rank < other.rank ? -1 : 1));
 
   const put = (slot: string, save: Save, number: int): void => {
     stores.set(slot, { ...save, save_number: number, save_parts: { ...save.save_parts, number, erased } });
