@@ -38,8 +38,16 @@ function store(shared: SharedObject, data: unknown, minDiskSpace = 0): string {
   return shared.flush(minDiskSpace);
 }
 
-const copiesOnDevice = (): object[] =>
-  allSaveNames.flatMap(name => SharedObject.__getCopies(name, null).map(copy => ({ [name]: copy })));
+/** Joins the device's copies to others. Somebody else may have stored them. */
+function joinDevice(places: readonly unknown[], more: readonly unknown[] = []): Record<string, unknown> {
+  const player = Quillfen.user.getID();
+  const own = [...places];
+  const foreign = [...more];
+  for (const name of allSaveNames)
+    for (const copy of SharedObject.__getCopies(name, null))
+      ((copy as any)?.save_player === player ? own : foreign).push({ [name]: copy });
+  return joinStores(own, foreign);
+}
 
 /** Whatever one page hears, the device's other pages are to know. Answers what came of it in one of the slots. */
 function storeSaves(stores: any, slot?: string): string {
@@ -47,7 +55,7 @@ function storeSaves(stores: any, slot?: string): string {
   for (const name of allSaveNames) {
     const shared = SharedObject.getLocal(name);
     if (name !== slot && versionOf(shared.data) === versionOf(stores[name])) continue;
-    const result = store(shared, stores[name]);
+    const result = store(shared, { ...stores[name], save_player: Quillfen.user.getID() });
     if (name === slot) status = result;
   }
   return status;
@@ -55,7 +63,7 @@ function storeSaves(stores: any, slot?: string): string {
 
 /** For the host, which hears of other devices. */
 function joinTexts(one: string, other: string): string {
-  const stores = joinStores([decode(one), decode(other)], copiesOnDevice());
+  const stores = joinDevice([decode(one), decode(other)]);
   storeSaves(stores);
   return encode(stores);
 }
@@ -106,9 +114,8 @@ export class SharedObjectProxy {
 
   /** What comes first counts for stores that aren't saves. */
   private join(mine: object): void {
-    const device = [...copiesOnDevice(), { [this.curName!]: this.so!.data }];
     const hosted = decode(Quillfen.user.getData(joinTexts));
-    SharedObjectProxy._data = hosted ? joinStores([mine, hosted], device) : joinStores([mine, ...device]);
+    SharedObjectProxy._data = joinDevice([mine, hosted], [{ [this.curName!]: this.so!.data }]);
   }
 
   get data(): any {

@@ -224,7 +224,9 @@ test("games of somebody else who plays on this device take no place from the pla
   const mine = hosted;
   device.clear();
   hosted = '';
+  const player = vi.spyOn(Quillfen.user, 'getID').mockReturnValue('somebody else');
   play(50);
+  player.mockReturnValue('default');
   hosted = mine;
   restart();
   const found = (): int[] => slots.map(slot => load(slot).record.stat_total_battle);
