@@ -130,7 +130,7 @@ export type Progress = { saveFileName: string } & Record<FieldName, int>;
 /** The three saves. */
 export const saveNames = ['TWCH_SAVE', 'TWCH_SAVE2', 'TWCH_SAVE3'] as const;
 /** Devices that couldn't hear of each other may have begun more games than there are slots. Here they wait until one is empty. */
-export const allSaveNames: readonly string[] = [...saveNames, 'TWCH_SAVE4', 'TWCH_SAVE5', 'TWCH_SAVE6'];
+export const allSaveNames: readonly string[] = [...saveNames, ...saveNames.map(name => `${name}_WAITING`)];
 export const isSeen = (slot: string): boolean => (saveNames as readonly string[]).includes(slot);
 
 /** What `DataManager` extends: an object with all fields. Reflection counts them as its own. */
