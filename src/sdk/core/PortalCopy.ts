@@ -44,22 +44,20 @@ export class PortalCopy {
     return !!this.sdk.adapter.portal.keepsProgress && !this.hasFailed;
   }
 
-  /** Sends the document, with what the player has reached elsewhere meanwhile. */
+  /** Sends what the portal lacks, with what the player has reached elsewhere meanwhile. Another device may write at the same time. */
   async update(): Promise<void> {
     if (this.isAsking) return;
     this.isAsking = true;
-    try {
-      const found = await this.read();
-      if (found) this.storage.meet(found);
-      this.send();
-    } catch {
-      // The next save asks again.
-    }
+    const found = await this.read().catch(() => null);
+    if (found) this.storage.meet(found);
     this.isAsking = false;
     const progress = this.storage.getUserData();
-    if (this.hasFailed || progress === this.progress || progress === this.sent) return;
+    // Without an answer the next save asks again.
+    if (this.hasFailed || progress === this.progress) return;
+    this.send();
+    if (progress === this.sent) return;
     this.sent = progress;
-    // Another device may have written at the same time: look once more.
+    // Look once more whether it is there.
     this.storage.requestSave();
   }
 

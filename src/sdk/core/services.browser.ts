@@ -91,21 +91,37 @@ test('a link lets the game go on that it names', async () => {
   expect((await open(null)).face.user.getData()).toBe('mine');
 });
 
+/** Starts a game at a portal that keeps this progress. Answers also what it is sent. */
+async function openAt(hosted: string | null, game = newGame()) {
+  const answer = (value: unknown) => () => ({ result: (done: (value: unknown) => void) => done(value) });
+  const sent = vi.fn();
+  vi.stubGlobal('iConsole', {
+    game: { ready() {}, onEvent() {}, loaded() {}, setGameData: sent, getGameData: answer(hosted) },
+    social: { facebook: { requestLogin: answer(true) } },
+  });
+  const { face } = makeSdk({ portal: 'iwin' });
+  await face.initializeAsync(game);
+  await face.startGameAsync();
+  return { user: face.user, sent };
+}
+const hosted = JSON.stringify({ user: { data: 'there', edits: { other: 3 } } });
+
+test('a page with nothing new sends its portal nothing', async () => {
+  const { user, sent } = await openAt(hosted);
+  window.dispatchEvent(new Event('blur'));
+  window.dispatchEvent(new Event('pagehide'));
+  await settle(50);
+  expect(sent).not.toHaveBeenCalled();
+  user.setData('more');
+  window.dispatchEvent(new Event('pagehide'));
+  expect(sent).toHaveBeenLastCalledWith(expect.stringContaining('"data":"more"'));
+});
+
 test('a game that can join texts gets all that met before it said how', async () => {
   const game = newGame();
-  const open = async (hosted: string | null): Promise<Sdk['face']> => {
-    const answer = (value: unknown) => () => ({ result: (done: (value: unknown) => void) => done(value) });
-    vi.stubGlobal('iConsole', {
-      game: { ready() {}, onEvent() {}, setGameData() {}, getGameData: answer(hosted) },
-      social: { facebook: { requestLogin: answer(true) } },
-    });
-    const { face } = makeSdk({ portal: 'iwin' });
-    await face.initializeAsync(game);
-    return face;
-  };
-  (await open(null)).user.setData('here');
+  (await openAt(null, game)).user.setData('here');
   await settle(50);
-  const { user } = await open(JSON.stringify({ user: { data: 'there', edits: { other: 3 } } }));
+  const { user } = await openAt(hosted, game);
   const merge = (one: string, other: string): string =>
     [...new Set([...one.split('+'), ...other.split('+')])].sort().join('+');
   expect(user.getData(merge)).toBe('here+there');
