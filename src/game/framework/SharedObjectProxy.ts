@@ -31,7 +31,14 @@ function encode(value: unknown): string {
 }
 
 const gameOf = (store: any): string | undefined => store?.save_parts?.game;
-const versionOf = (store: any): string => JSON.stringify([store?.save_number, store?.save_parts]);
+function versionOf(store: any): string | null {
+  try {
+    return JSON.stringify([store?.save_number, store?.save_parts]);
+  } catch {
+    // A damaged one may hold itself.
+    return null;
+  }
+}
 
 function store(shared: SharedObject, data: unknown, minDiskSpace = 0): string {
   for (const [name, value] of membersOf(data)) setMember(shared.data, name, value);

@@ -36,6 +36,7 @@ const OLDER = 'older';
 const GAME = 'game-';
 /** Damaged copies may hold anything. Nobody plays so long. */
 const LARGEST = 2 ** 30;
+const MOST_COPIES = 32;
 /** Two pages may spend the same gold. This much is paid back, and the rest forgiven. */
 const MOST_DEBT = 1000;
 
@@ -140,7 +141,7 @@ function readParts(store: unknown, game: string): Parts {
     cleared: timed('cleared'),
     since: numbers(data.get('since'), number),
     erased: rows('erased'),
-    copies: Array.isArray(copies) ? copies : [],
+    copies: Array.isArray(copies) ? copies.slice(0, MOST_COPIES) : [],
   };
 }
 

@@ -305,6 +305,7 @@ test.each<[string, (data: any) => unknown]>([
   ['number', data => (data.save_number = 2 ** 50 - 1)],
   ['number of its parts', data => (data.save_parts.number = 2 ** 50 - 1)],
   ['list of pages', data => (data.save_parts.pages = 'x')],
+  ['list of copies', data => (data.save_parts.copies = Array(9999).fill(data))],
 ])('a game with a damaged %s is there, and goes on', (_, damage) => {
   save({ stat_money: 5 });
   const { data } = SharedObject.getLocal('TWCH_SAVE');
