@@ -312,6 +312,7 @@ test.each<[string, (data: any) => unknown]>([
   damage(data);
   plant(data);
   restart();
+  save({ saveFileName: 'TWCH_SAVE2' });
   const { record } = load();
   for (const hero_type of [1, 2, 3]) Object.assign(record, { hero_type, stat_money: record.stat_money + 1 }).saveData();
   restart();
