@@ -41,8 +41,7 @@ test('what is too short to wait for the first touch ends in its time, and the mu
   expect(effects.some(isRegistered)).toBe(false);
   expect(music.position === 2000).toBe(isLocked);
   await userEvent.click(document.body);
-  await vi.waitUntil(() => music.position > 2000);
-  expect([graph.state, Sound.__isSuspended()]).toEqual(['running', false]);
+  await vi.waitUntil(() => music.position > 2000 && !Sound.__isSuspended());
   music.stop();
   expect(music.position).toBe(0);
 });
@@ -69,7 +68,14 @@ test('while time is stopped sounds stay where they are, also when the player tou
   await userEvent.click(document.body);
   expect([graph.state, music.position]).toEqual(['suspended', position]);
   stopTime(false);
-  await vi.waitUntil(() => music.position > position);
+  // Time is stopped again before the graph has told that it runs.
+  while (music.position === position);
+  stopTime(true);
+  await new Promise(resolve => graph.addEventListener('statechange', resolve, { once: true }));
+  await vi.waitUntil(() => graph.state === 'suspended');
+  const next = music.position;
+  stopTime(false);
+  await vi.waitUntil(() => music.position > next);
   music.stop();
 });
 

@@ -54,8 +54,8 @@ function open(): AudioContext | null {
   }
   // It may well be opened for the sound of the first touch.
   lastOccasion = performance.now();
-  graph.onstatechange = awaitGesture;
-  awaitGesture();
+  graph.onstatechange = onState;
+  onState();
   const { iOS, macOS, browser } = client;
   if (iOS || macOS) {
     level = DecoderLevel.PICKY;
@@ -64,7 +64,9 @@ function open(): AudioContext | null {
   return graph;
 }
 
-function awaitGesture(): void {
+function onState(): void {
+  // Chromium's graph stands still for good when it is suspended before it has told that it runs.
+  if (isTimeStopped && !isSuspended()) graph?.suspend?.()?.catch(() => {});
   // Before anybody on the page can stop the event.
   for (const type of occasions)
     if (isSuspended()) window.addEventListener(type, resume, true);
@@ -74,8 +76,8 @@ function awaitGesture(): void {
 /** Stops all sounds where they are, or lets them go on. A graph that waits for the first touch goes on waiting. */
 export function stopTime(isStopped: boolean): void {
   isTimeStopped = isStopped;
-  if (!isStopped) resume();
-  else graph?.suspend?.()?.catch(() => {});
+  if (isStopped) onState();
+  else resume();
 }
 
 function resume(): void {
