@@ -164,7 +164,7 @@ export class WorldMap extends MovieClip {
   private saveClick(event: MouseEvent): void {
     const { datMgr, utilMgr } = this.mGF;
     datMgr.saveData();
-    utilMgr.messagePop(datMgr.__isKept ? 'saving completed ...' : 'This browser keeps no saves.');
+    utilMgr.messagePop(datMgr.__isKept ? 'saving completed ...' : 'There is no place to save this game.');
   }
 
   private playmoreClick(event: MouseEvent): void {

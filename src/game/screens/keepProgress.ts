@@ -12,6 +12,6 @@ export function keepProgress(mGF: GameFramework): void {
   if (mGF.datMgr.__isKept || warned.has(mGF)) return;
   warned.add(mGF);
   mGF.utilMgr
-    .confirmDialogOk('Nothing is saved', 'This browser keeps no saves. Your game lasts as long as the page.')
+    .confirmDialogOk('Nothing is saved', 'There is no place to save this game. It lasts as long as the page.')
     .showDialog();
 }
