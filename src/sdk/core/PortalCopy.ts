@@ -16,6 +16,8 @@ export class PortalCopy {
   private sent = '';
   private isAsking = false;
   private hasFailed = false;
+  /** It answers, but what it was sent isn't there. */
+  private isRefusing = false;
 
   constructor(
     private readonly sdk: Sdk,
@@ -41,7 +43,7 @@ export class PortalCopy {
 
   /** Whether what it is sent will be there, as far as is known. */
   get isKeeping(): boolean {
-    return !!this.sdk.adapter.portal.keepsProgress && !this.hasFailed;
+    return !!this.sdk.adapter.portal.keepsProgress && !this.hasFailed && !this.isRefusing;
   }
 
   /** Sends what the portal lacks, with what the player has reached elsewhere meanwhile. Another device may write at the same time. */
@@ -53,7 +55,10 @@ export class PortalCopy {
     this.isAsking = false;
     const progress = this.storage.getUserData();
     // Without an answer the next save asks again.
-    if (this.hasFailed || progress === this.progress) return;
+    if (this.hasFailed) return;
+    const isThere = progress === this.progress;
+    if (isThere || progress === this.sent) this.isRefusing = !isThere;
+    if (isThere) return;
     this.send();
     if (progress === this.sent) return;
     this.sent = progress;

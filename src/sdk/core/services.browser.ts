@@ -99,10 +99,10 @@ async function openAt(hosted: string | null, game = newGame()) {
     game: { ready() {}, onEvent() {}, loaded() {}, setGameData: sent, getGameData: answer(hosted) },
     social: { facebook: { requestLogin: answer(true) } },
   });
-  const { face } = makeSdk({ portal: 'iwin' });
+  const { face, storage } = makeSdk({ portal: 'iwin' });
   await face.initializeAsync(game);
   await face.startGameAsync();
-  return { user: face.user, sent };
+  return { user: face.user, storage, sent };
 }
 const hosted = JSON.stringify({ user: { data: 'there', edits: { other: 3 } } });
 
@@ -115,6 +115,16 @@ test('a page with nothing new sends its portal nothing', async () => {
   user.setData('more');
   window.dispatchEvent(new Event('pagehide'));
   expect(sent).toHaveBeenLastCalledWith(expect.stringContaining('"data":"more"'));
+});
+
+test('a portal that answers, and takes nothing, keeps nothing', async () => {
+  const open = vi.spyOn(IDBFactory.prototype, 'open').mockReturnValue({} as IDBOpenDBRequest);
+  const { user, storage, sent } = await openAt(hosted);
+  open.mockRestore();
+  expect(user.setData('more')).toBe(true);
+  await vi.waitUntil(() => sent.mock.calls.length);
+  storage.saveNow();
+  await vi.waitUntil(() => !user.setData('more'));
 });
 
 test('a game that can join texts gets all that met before it said how', async () => {
