@@ -6,6 +6,7 @@ import type { SWF } from '../swf/SWF';
 import { ApplicationDomain } from './ApplicationDomain';
 import { JPEGLoaderContext } from './JPEGLoaderContext';
 import { LoaderContext } from './LoaderContext';
+import { getDefinitionByName } from './packageFunctions';
 import { SecurityDomain } from './SecurityDomain';
 
 /** Puts a class "units::Hero" of its own into a domain's catalog. */
@@ -36,6 +37,12 @@ test('the own catalog comes first, then that of the parent, then everything', ()
   expect([...child.getQualifiedDefinitionNames()]).toEqual(['units::Hero']);
   expect(clone.parentDomain!.__catalogName).toBe(parent.__catalogName);
   expect(clone.parentDomain).not.toBe(parent);
+});
+
+test('constants are found whatever they are', () => {
+  register(0, 'units::NONE');
+  expect(['NaN', 'Infinity', 'units::NONE', 'parseInt'].map(getDefinitionByName)).toEqual([NaN, Infinity, 0, parseInt]);
+  expect(ApplicationDomain.currentDomain.hasDefinition('NaN')).toBe(true);
 });
 
 test('who is whose parent', () => {

@@ -50,7 +50,7 @@ export class ApplicationDomain {
     const wanted = as(name, String);
     if (wanted === null) return this.__missing('ArgumentError: Error #1507: Argument name cannot be null.', 1507);
     const found = this.__getDefinition(wanted);
-    if (!found) return this.__missing(`Error #1065: Variable ${wanted} is not defined.`, 1065);
+    if (found === null) return this.__missing(`Error #1065: Variable ${wanted} is not defined.`, 1065);
     return this.__swfInstanceUID !== undefined && isClass(found)
       ? movies.boundDefinition(this.__swfInstanceUID, found)
       : found;
@@ -58,7 +58,7 @@ export class ApplicationDomain {
 
   hasDefinition(name: string): boolean {
     const wanted = as(name, String);
-    return wanted !== null && (this.__getDefinition(wanted) ?? null) !== null;
+    return wanted !== null && this.__getDefinition(wanted) !== null;
   }
 
   /** The names in the domain's own catalog. */
@@ -74,12 +74,12 @@ export class ApplicationDomain {
     return '[object ApplicationDomain]';
   }
 
-  /** @internal The definition, or null. */
+  /** @internal The definition, or null. Constants may be anything else, `NaN` among them. */
   __getDefinition(name: string): unknown {
-    const own = catalog.get(this.__catalogName, name);
-    if (own) return own;
+    const own = catalog.get(this.__catalogName, name) ?? null;
+    if (own !== null) return own;
     const { parentDomain } = this;
-    return parentDomain ? parentDomain.__getDefinition(name) : definitionOf(name) || null;
+    return parentDomain ? parentDomain.__getDefinition(name) : (definitionOf(name) ?? null);
   }
 
   /** @internal */

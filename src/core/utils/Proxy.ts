@@ -22,6 +22,7 @@ const routes: ProxyHandler<Proxy> = {
     return true;
   },
   has: (target, name) => (isMarker(name) ? name in target : isDeclared(target, name) || target.hasProperty(name)),
+  // False is what a script's `delete` answers then. In strict code it throws, whatever we do: `Reflect.deleteProperty` doesn't.
   deleteProperty: (target, name) => !isDeclared(target, name) && target.deleteProperty(name),
 };
 

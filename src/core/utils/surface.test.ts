@@ -71,7 +71,9 @@ test('a proxy answers for the names that its class does not declare', () => {
     [6, 1],
   ]);
   expect(['gold' in store, 'iron' in store, 'label' in store]).toEqual([true, false, true]);
-  expect([delete store.gold, 'gold' in store, Reflect.deleteProperty(store, 'label')]).toEqual([true, false, false]);
+  // What a script's `delete` answers; in strict code, as this is, it throws instead of answering false.
+  const remove = (name: string): boolean => Reflect.deleteProperty(store, name);
+  expect([remove('gold'), 'gold' in store, remove('gold'), remove('label')]).toEqual([true, false, false, false]);
   expect([is(store, IDataInput), is(store, Store), `${store}`]).toEqual([false, true, '[object Object]']);
 });
 
