@@ -1,5 +1,4 @@
-import { hidden } from '../kernel/class';
-import type { MemberRecord } from '../kernel/record';
+import { declares, hidden } from '../kernel/class';
 
 /**
  * What a class extends that has many methods of one kind: `make` answers what the method of a name does, as a function that takes the
@@ -18,9 +17,9 @@ export function madeMethods<Name extends string, Values extends unknown[]>(
       act(this, ...values);
     });
   });
-  hidden(cls, '__declares', {
+  declares(cls, {
     methods: Object.fromEntries(names.map(name => [name, types])),
     hidden: access === 'private' ? [...names] : [],
-  } satisfies MemberRecord);
+  });
   return cls as never;
 }

@@ -1,5 +1,5 @@
 /** Accessors that keep what is written to them in fields, converted to their types. */
-import { recordOf, registrationOf, type Class } from './class';
+import { declares, recordOf, registrationOf, type Class } from './class';
 import { converterTo } from './types';
 
 /** Without a converter it can only be read. `guard` names a method that throws while nothing may change. */
@@ -33,6 +33,11 @@ export function addAccessors<T>(
   cls: Class<T>,
   { prefix = '_', guard }: { prefix?: string; guard?: keyof T & string } = {},
 ): void {
+  const fields: Record<string, string> = {};
   for (const [name, type] of Object.entries(recordOf(registrationOf(cls)!).accessors ?? {}))
-    if (!(name in cls.prototype)) addAccessor(cls, name, prefix + name, converterTo(type), guard);
+    if (!(name in cls.prototype)) {
+      fields[prefix + name] = type;
+      addAccessor(cls, name, prefix + name, converterTo(type), guard);
+    }
+  declares(cls, { fields, hidden: Object.keys(fields) });
 }

@@ -160,9 +160,22 @@ export function as3interface<T>(qualifiedName: string, ...bases: Interface[]): I
   return type;
 }
 
+const read = (record: ClassRecord | string): ClassRecord => (typeof record === 'string' ? readRecord(record) : record);
+
 /** The members that a registered definition declares itself. */
-export const recordOf = ({ record }: Registration): ClassRecord =>
-  typeof record === 'string' ? readRecord(record) : record;
+export const recordOf = ({ record }: Registration): ClassRecord => read(record);
+
+/**
+ * Adds to what reflection knows of a class, registered or not: members that no compiler sees, or those of a class that isn't
+ * registered and that a function hands out to be extended. Those count as declared by the class that extends it.
+ * `static { declares(this); }` declares what stands in the class itself: the build adds the last argument.
+ *
+ * Only what is declared somewhere is kept out of content's loops and stored objects.
+ */
+export const declares = (cls: object, record: ClassRecord | string = {}): void => hidden(cls, '__declares', record);
+
+/** What `declares` has added to a class. */
+export const declaredBeside = (cls: unknown): ClassRecord => read(ownStatic(cls, '__declares') ?? {});
 
 export const registrationOf = (definition: unknown): Registration | undefined => registrations.get(definition);
 

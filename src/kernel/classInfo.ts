@@ -1,10 +1,10 @@
 /** What is known of every definition: its kind, bases, interfaces and members with their types. */
 import {
+  declaredBeside,
   definitions,
   dotted,
   gameHash,
   isClass,
-  ownStatic,
   recordOf,
   registrations,
   type Class,
@@ -120,10 +120,10 @@ function interfaceNames(types: readonly Interface[], names = new Set<string>()):
 }
 
 /** A class may extend one that a factory made for it: `class Point extends record([…])`. The members given are its own. */
-function withFactoryMembers(definition: unknown, record: ClassRecord): ClassRecord {
+function withFactoryMembers(definition: unknown, own: ClassRecord): ClassRecord {
+  const record = withMembersOf(declaredBeside(definition), own);
   const base = isClass(definition) ? Object.getPrototypeOf(definition) : null;
-  if (!base || registrations.has(base)) return record;
-  return withFactoryMembers(base, withMembersOf(ownStatic(base, '__declares') ?? {}, record));
+  return !base || registrations.has(base) ? record : withFactoryMembers(base, record);
 }
 
 function describe(definition: unknown, registration: Registration): ClassInfo {

@@ -11,7 +11,7 @@
  *
  *     export class Updater extends surface(Object, { empty: { _isADL: 'Boolean' }, missing: { _launch: ['Boolean', 'String'] } }) {
  */
-import { as3, classNameOf, hidden, type Class, type ClassSpec } from './class';
+import { as3, classNameOf, declares, hidden, type Class, type ClassSpec } from './class';
 import { TypeError } from './errors';
 import type { ClassRecord, MemberRecord } from './record';
 import { coerce, type TypeNamed } from './types';
@@ -132,7 +132,7 @@ function fillClass(cls: Class, members: Surface): void {
 export function surface<B extends Class, const S extends Surface>(base: B, members: S): SurfaceClass<B, S> {
   const cls = class extends (base as unknown as new (...values: unknown[]) => object) {};
   fillClass(cls, members);
-  hidden(cls, '__declares', classRecordOf(members));
+  declares(cls, classRecordOf(members));
   return cls as never;
 }
 

@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest';
+import { dynamicNames } from '../core/utils/amf/serialMembers';
 import { definitionOf, gameHash, registrations } from '../kernel/class';
 import { getClassInfo, type ClassInfo, type Member, type Traits } from '../kernel/classInfo';
+import { keysOf } from '../kernel/iteration';
 import { is, type Type } from '../kernel/types';
 import './classes';
 
@@ -232,6 +234,18 @@ test.each([
 ])('the members of %s come in their order', (name, members) => {
   const { m = [], a = [] } = getClassInfo(name)!.fa.tr;
   expect([...m, ...a].map(({ n }) => n)).toEqual(members.split(/\s+/));
+});
+
+test('loops and stored objects leave out what the runtime keeps in an object', () => {
+  vi.spyOn(console, 'log').mockReturnValue();
+  const found = [...registrations].flatMap(([cls, { name, kind }]) => {
+    // The elements of XML are its own. Nobody gets to see what shaders are translated with.
+    if (kind !== 'class' || name === 'XML' || name.includes('.agal::')) return [];
+    const object = attempt(() => new (cls as new () => object)()).value as object | undefined;
+    const keys = object && attempt(() => [...keysOf(object), ...dynamicNames(object)] as string[]).value;
+    return keys?.length ? `${name}: ${keys.join(' ')}` : [];
+  });
+  expect(found).toEqual([]);
 });
 
 const namesOf = (members: Member[] = []): string => members.map(({ n }) => n).join(' ');

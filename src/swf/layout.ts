@@ -10,7 +10,7 @@
  *
  * A description lists parts in file order. Codecs (`codecs.ts`) make those of single fields, `parts.ts` makes the others. A class with a description must not initialise fields of its own: its constructor may already have read them.
  */
-import { hidden } from '../kernel/class';
+import { declares, hidden } from '../kernel/class';
 import type { MemberRecord } from '../kernel/record';
 import type { SWFData } from './SWFData';
 
@@ -118,7 +118,7 @@ export function describe<B extends Constructor, const P extends readonly Part<an
   );
   const isPrivate = Object.keys(fields).filter(name => name.startsWith('_'));
   // Reflection adds this to what the class that extends this one declares itself.
-  hidden(cls, '__declares', { ...inherited, fields, hidden: isPrivate } satisfies MemberRecord);
+  declares(cls, { ...inherited, fields, hidden: isPrivate });
   return cls as unknown as DescribedClass<B, P>;
 }
 

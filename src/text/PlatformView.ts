@@ -2,7 +2,7 @@ import { Sprite } from '../display/Sprite';
 import { FocusEvent } from '../events/input/FocusEvent';
 import { KeyboardEvent } from '../events/input/KeyboardEvent';
 import { Keyboard } from '../events/ui/Keyboard';
-import { closure, hidden } from '../kernel/class';
+import { closure, declares } from '../kernel/class';
 
 /** Before all other listeners. */
 const FIRST = 0x7fffffff;
@@ -13,7 +13,7 @@ const systemKeys: ReadonlySet<uint> = new Set([Keyboard.BACK, Keyboard.MENU, Key
 /** Stands in the display tree for a view of the platform: keeps the focus, and leaves the phone's own keys to the stage. */
 export class PlatformView extends Sprite {
   static {
-    hidden(this, '__declares', { hidden: ['onKeyFocusChange', 'onFocusOut', 'onKeyUp', 'onKeyDown'] });
+    declares(this, { hidden: ['onKeyFocusChange', 'onFocusOut', 'onKeyUp', 'onKeyDown'] });
   }
 
   constructor() {

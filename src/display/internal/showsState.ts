@@ -1,5 +1,6 @@
 import { Matrix } from '../../core/geom/Matrix';
 import type { Rectangle } from '../../core/geom/Rectangle';
+import { declares } from '../../kernel/class';
 import { ArgumentError, Error } from '../../kernel/errors';
 import type { BitmapData } from '../../render2d/bitmap/BitmapData';
 import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
@@ -25,6 +26,10 @@ import { DisplayObjectInternal } from './DisplayObjectInternal';
  */
 export const showsState = <Base extends new (...values: any[]) => DisplayObjectInternal>(base: Base) =>
   class StateHost extends base {
+    static {
+      declares(this);
+    }
+
     __currentState: DisplayObject | null = null;
 
     get __state(): DisplayObjectInternal | null {

@@ -1,5 +1,4 @@
-import { gameClass, hidden } from '../../kernel/class';
-import type { MemberRecord } from '../../kernel/record';
+import { declares, gameClass } from '../../kernel/class';
 import { keys, type KeyName } from './keys';
 
 type Flags = Record<KeyName, boolean>;
@@ -11,9 +10,9 @@ const KeyFields = class {
   }
 } as unknown as new () => Flags;
 
-hidden(KeyFields, '__declares', {
+declares(KeyFields, {
   fields: Object.fromEntries([...keys.values()].map(name => [name, 'Boolean'])),
-} satisfies MemberRecord);
+});
 
 /** A set of keys: `flags.KEY_Q`. */
 export class KeyFlag extends KeyFields {

@@ -2,8 +2,7 @@
  * The player's progress as one table: every field of the record, what it may hold, what it holds at first, and what a new game and a
  * new run make of it. Values from stores go through this table too, so no save can bring anything into the game that is not allowed.
  */
-import { hidden } from '../../kernel/class';
-import type { MemberRecord } from '../../kernel/record';
+import { declares } from '../../kernel/class';
 import { achievements } from '../tables/achievements';
 import { kinds, twoDigits, type ItemField, type Kind, type Numbers } from '../tables/items';
 import { spells, type SpellKey } from '../tables/spells';
@@ -143,6 +142,6 @@ export const ProgressFields = class {
 } as unknown as new () => Progress;
 
 const types = fields.map(({ name }) => [name, isVolume(name) ? 'Number' : 'int']);
-hidden(ProgressFields, '__declares', {
+declares(ProgressFields, {
   fields: { saveFileName: 'String', ...Object.fromEntries(types) },
-} satisfies MemberRecord);
+});

@@ -5,8 +5,7 @@ import { DisplayObjectInternal } from '../../display/internal/DisplayObjectInter
 import type { Sprite } from '../../display/Sprite';
 import type { Stage } from '../../display/Stage';
 import { timelineObjects } from '../../display/stage/timelines';
-import type { Fn } from '../../kernel/class';
-import { hidden } from '../../kernel/class';
+import { declares, hidden, type Fn } from '../../kernel/class';
 import { current } from '../../kernel/current';
 import { ArgumentError, stackTraceOf } from '../../kernel/errors';
 import { logError } from '../../kernel/log';
@@ -85,6 +84,10 @@ export function playsTimeline<B extends Constructor>(Base: B) {
   const reserved = new Map<string, boolean>();
 
   class Timeline extends Base {
+    static {
+      declares(this);
+    }
+
     declare __inherited: int;
     declare __constructed: int;
     declare __data: SWFTimelineContainer | null;

@@ -1,4 +1,5 @@
 import type { DisplayObject } from '../../display/DisplayObject';
+import { declares } from '../../kernel/class';
 import type { SWF } from '../SWF';
 import type { ITag } from '../tags/ITag';
 import { becomeSymbol } from './birth';
@@ -26,6 +27,10 @@ export function showsTag<T extends ITag, B extends Constructor>(
   const accepts = (value: unknown): value is DefinitionTag & T => isTag(value) && value.__shownAs === kind;
 
   class Character extends Base {
+    static {
+      declares(this);
+    }
+
     declare __tag: (DefinitionTag & T) | null;
     /** The movie. */
     declare __data: SWF | null;

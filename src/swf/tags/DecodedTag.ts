@@ -1,4 +1,5 @@
 import type { ByteArray } from '../../core/utils/ByteArray';
+import { declares } from '../../kernel/class';
 import { Error } from '../../kernel/errors';
 import type { SWFData } from '../SWFData';
 import { DescribedTag } from './Tag';
@@ -8,6 +9,10 @@ import { DescribedTag } from './Tag';
  * file gets them from there.
  */
 export class DecodedTag extends DescribedTag {
+  static {
+    declares(this);
+  }
+
   /** @internal The movie's data, until the tag is decoded. */
   declare __data: SWFData | null;
   declare private _file: SWFData | null;

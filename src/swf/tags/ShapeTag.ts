@@ -1,3 +1,4 @@
+import { declares } from '../../kernel/class';
 import { Error } from '../../kernel/errors';
 import type { Part } from '../layout';
 import type { SWFData } from '../SWFData';
@@ -5,6 +6,10 @@ import { DescribedTag } from './Tag';
 
 /** A tag whose outlines are read when somebody draws, prints or writes them: most of a movie is never shown. */
 export class ShapeTag extends DescribedTag {
+  static {
+    declares(this);
+  }
+
   declare _tagContentLength: uint;
   /** The movie, and where the outlines begin and end there. */
   declare private _swfData: SWFData | null;

@@ -1,4 +1,4 @@
-import { as3, hidden, type Class, type Interface } from '../../kernel/class';
+import { as3, declares, hidden, type Class, type Interface } from '../../kernel/class';
 import type { ClassRecord, MemberRecord } from '../../kernel/record';
 import { SWFTagFactory } from '../factories/SWFTagFactory';
 import type { DisplayClass } from '../instance/kinds';
@@ -29,6 +29,11 @@ export interface TagKind {
 
 /** What all tags with a description share: the bounds of the body, the header, the beginning of the text. */
 export class DescribedTag extends Described implements ITag {
+  static {
+    // The movie's business, and none of the format's.
+    declares(this, { fields: { root: 'flash.__native.format.swf::SWF' }, hidden: ['root'] });
+  }
+
   /** The tag's code. */
   declare static readonly TYPE: uint;
   /** @internal */

@@ -4,6 +4,7 @@ import { of, ui16 } from '../codecs';
 import { buttonStates, SWFButtonCondAction, SWFButtonRecord } from '../data/buttons';
 import { SWFColorTransform } from '../data/colorTransforms';
 import { SWFSoundInfo } from '../data/sounds';
+import { declares } from '../../kernel/class';
 import { type Part } from '../layout';
 import { byte, listToEnd, when } from '../parts';
 import { SWFData } from '../SWFData';
@@ -19,6 +20,10 @@ const characters = listToEnd(
 
 /** What both generations of buttons share. */
 class ButtonTag extends DescribedTag {
+  static {
+    declares(this);
+  }
+
   declare _characters: SWFButtonRecord[];
   /** For each state its characters, the lowest depth first. Built when the tag is read. */
   private readonly frames = new Map<string, SWFButtonRecord[]>();

@@ -1,7 +1,7 @@
 import type { DisplayObject } from '../../../display/DisplayObject';
 import type { MovieClip as PublicMovieClip } from '../../../display/MovieClip';
 import type { Sprite } from '../../../display/Sprite';
-import { hidden } from '../../../kernel/class';
+import { declares } from '../../../kernel/class';
 import type { MemberRecord } from '../../../kernel/record';
 import { MovieClip } from '../../../swf/instance/MovieClip';
 import { draw } from '../../chance';
@@ -110,7 +110,7 @@ export function missile<C extends DisplayObject, M extends C & Missile = C & Mis
       start(this as never);
     }
   };
-  hidden(cls, '__declares', recordOf(falls));
+  declares(cls, recordOf(falls));
   return cls as never;
 }
 
