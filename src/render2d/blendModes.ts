@@ -77,7 +77,8 @@ type Codes = { [Mode in keyof typeof blendModes]: (typeof blendModes)[Mode]['cod
 const codes = Object.fromEntries(Object.entries(blendModes).map(([mode, { code }]) => [mode, code])) as Codes;
 
 /** By their codes. */
-const rows: readonly Row[] = Object.values(blendModes).sort((a, b) => a.code - b.code);
+const rows: Row[] = [];
+for (const row of Object.values(blendModes)) rows[row.code] = row;
 const named = rows.filter((row): row is Row & { name: string } => row.name !== undefined);
 
 /** The public name of a code. */
