@@ -3,6 +3,7 @@ import { addAccessor } from '../kernel/accessors';
 import { as3, hidden, shortName, type Class, type MetaTag } from '../kernel/class';
 import { conversionOf, type Accepted, type PropertyType, type ValueOf } from '../kernel/propertyTypes';
 import type { ClassRecord } from '../kernel/record';
+import type { TypeName } from '../kernel/types';
 import { Event, eventPool } from './Event';
 
 /**
@@ -21,7 +22,7 @@ export const inherited = 'inherited';
 export const unkept = 'unkept';
 
 /** A method without parameters: name, ActionScript's name for its result's type, what it does. */
-type Method = readonly [name: string, result: string, run: () => unknown, access?: 'private'];
+type Method = readonly [name: string, result: TypeName, run: () => unknown, access?: 'private'];
 
 interface EventRow {
   /** Defaults of the constructor's first three parameters; "", false and false where missing. */

@@ -1,13 +1,13 @@
 import { addAccessor } from './accessors';
 import { as3, hidden, ownStatic, type Class, type ClassSpec } from './class';
 import type { Statics } from './surface';
-import { converterTo, type TypeNamed } from './types';
+import { converterTo, type TypeName, type TypeNamed } from './types';
 
 /**
  * A property: name, ActionScript's name for its type, and what it holds where nothing is given. A function makes such a value for
  * each object, also in the place of null. The last is the name of the field, where that is not the property's own with the prefix.
  */
-type Property = readonly [name: string, type: string, initial?: unknown, field?: string];
+type Property = readonly [name: string, type: TypeName, initial?: unknown, field?: string];
 
 type Properties<P extends readonly Property[]> = { -readonly [Q in P[number] as Q[0]]: TypeNamed<Q[1]> };
 

@@ -1,5 +1,5 @@
 /** The types of properties in the tables that make classes of events and filters. */
-import { converterTo, slot, type TypeNamed } from './types';
+import { converterTo, slot, type TypeName, type TypeNamed } from './types';
 
 /** A type with a conversion of its own, or one of which the compiler is to know more than its name tells. */
 export interface Conversion<T = any, In = T> {
@@ -11,7 +11,7 @@ export interface Conversion<T = any, In = T> {
 }
 
 /** ActionScript's name for the type, or a conversion. */
-export type PropertyType = string | Conversion<any, any>;
+export type PropertyType = TypeName | Conversion<any, any>;
 
 export type ValueOf<T> = T extends Conversion<infer V, any> ? V : TypeNamed<T>;
 /** What a constructor takes for the properties of such rows, which begin with name and type. */

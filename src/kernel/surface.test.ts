@@ -3,6 +3,7 @@ import { getClassInfo } from './classInfo';
 import { defineConstants } from './constants';
 import { TypeError } from './errors';
 import { defineSurface } from './surface';
+import type { TypeName } from './types';
 
 const File = defineConstants('test.io::File', { separator: '/' });
 const Process = defineSurface(
@@ -20,6 +21,7 @@ const Process = defineSurface(
 
 test('members answer by their kind', () => {
   const process = new Process();
+  expectTypeOf<'number'>().not.toExtend<TypeName>();
   expectTypeOf(process.canStart()).toEqualTypeOf<boolean>();
   expect([process.canStart(), process.name(), process.isOpen, process.size, process.icon, process.running]).toEqual(
     [false, null, false, 0, null, undefined], // prettier-ignore

@@ -14,7 +14,7 @@
 import { as3, classNameOf, declares, hidden, type Class, type ClassSpec } from './class';
 import { TypeError } from './errors';
 import type { ClassRecord, MemberRecord } from './record';
-import { coerce, type TypeNamed } from './types';
+import { coerce, type TypeName, type TypeNamed } from './types';
 
 type Answer<T> = T extends `${'readonly' | 'writeonly'} ${infer U}`
   ? TypeNamed<U>
@@ -26,20 +26,21 @@ type Results<M> = {
 };
 type Values<A> = { -readonly [K in keyof A]: Answer<A[K]> };
 
-type Signature = readonly [result: string, ...parameters: string[]];
+type Signature = readonly [result: TypeName, ...parameters: (TypeName | `${TypeName}?` | '...')[]];
+type Access = TypeName | `${'readonly' | 'writeonly'} ${TypeName}`;
 
 /** Types are written as ActionScript names them, classes by their qualified names. */
 interface Side {
   /** Convert their arguments and answer the default of their result's type. */
   methods?: Readonly<Record<string, Signature>>;
   /** Answer the default of their type, or the value that stands here; what is written to them is dropped. */
-  accessors?: Readonly<Record<string, string | number | boolean>>;
+  accessors?: Readonly<Record<string, Access | number | boolean>>;
   /** Answer undefined, whatever their type. Methods convert their arguments. */
-  empty?: Readonly<Record<string, string | Signature>>;
+  empty?: Readonly<Record<string, Access | Signature>>;
   /** Declared only: even reading them fails. */
-  missing?: Readonly<Record<string, string | Signature>>;
+  missing?: Readonly<Record<string, Access | Signature>>;
   /** The same, and not public: what a platform would do for the class. */
-  hooks?: Readonly<Record<string, string | Signature>>;
+  hooks?: Readonly<Record<string, Access | Signature>>;
   /** Names of the members above that are not public. */
   hidden?: readonly string[];
 }

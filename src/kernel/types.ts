@@ -92,9 +92,12 @@ export function slot<T>(qualifiedName: string): (value: unknown) => T | null {
   };
 }
 
+/** ActionScript's name for a type. A class in a package goes by its qualified name. */
+export type TypeName = keyof PlainTypes | `${string}::${string}`;
+
 /** What TypeScript calls the types that ActionScript names so; classes that are only named may be anything. */
 export type TypeNamed<Name> = Name extends keyof PlainTypes ? PlainTypes[Name] : any;
-interface PlainTypes {
+interface PlainTypes extends Record<'*' | 'Object' | 'Function' | 'Class' | 'Date' | 'QName' | 'XML', any> {
   Boolean: boolean;
   int: int;
   uint: uint;

@@ -1,10 +1,10 @@
 import { hidden } from '../kernel/class';
 import { defineRecord } from '../kernel/defineRecord';
 import { surface } from '../kernel/surface';
-import type { TypeNamed } from '../kernel/types';
+import type { TypeName, TypeNamed } from '../kernel/types';
 
 /** A figure's name and type; the default makes its parameter optional. */
-type Figure = readonly [name: string, type: string, initial?: unknown];
+type Figure = readonly [name: string, type: TypeName, initial?: unknown];
 
 type Figures<F extends readonly Figure[]> = { readonly [G in F[number] as G[0]]: TypeNamed<G[1]> };
 

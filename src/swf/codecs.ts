@@ -1,7 +1,7 @@
 /** How single values are stored. Called with names, a codec makes fields of a description: `ui16('characterId', 'depth')`. */
 import { classNameOf } from '../kernel/class';
 import { TypeError } from '../kernel/errors';
-import { strict } from '../kernel/types';
+import { strict, type TypeName } from '../kernel/types';
 import type { Part } from './layout';
 import { group } from './parts';
 import type { SWFData } from './SWFData';
@@ -18,7 +18,7 @@ export interface Codec<T> extends Coding<T> {
 }
 
 /** `type` is ActionScript's name for the values, `initial` what a new record holds. */
-export function codec<T>(type: string, initial: unknown, { read, write, copy }: Coding<T>): Codec<T> {
+export function codec<T>(type: TypeName, initial: unknown, { read, write, copy }: Coding<T>): Codec<T> {
   const field = (name: string): Part => ({
     read: (record, data, variant, version) => void (record[name] = read(data, variant, version)),
     write: (record, data, variant, version) => write(data, record[name], variant, version),
@@ -68,7 +68,7 @@ interface RecordLike {
 
 /** A record within a record, of the same variant: `of(SWFMatrix)('textMatrix')`. */
 export const of = <T extends RecordLike>(cls: new () => T): Codec<T> =>
-  codec<T>(classNameOf(cls)!, null, {
+  codec<T>(classNameOf(cls) as TypeName, null, {
     read(data, variant) {
       const record = new cls();
       record.parse(data, variant);

@@ -12,6 +12,7 @@
  */
 import { declares, hidden } from '../kernel/class';
 import type { MemberRecord } from '../kernel/record';
+import type { TypeName } from '../kernel/types';
 import type { SWFData } from './SWFData';
 
 /**
@@ -31,7 +32,7 @@ export interface Part<F = unknown> {
 export interface Member {
   readonly name: string;
   /** ActionScript's name of the type. */
-  readonly type: string;
+  readonly type: TypeName;
   /** What a new record holds: a value, or what makes one for each record. */
   readonly initial?: unknown;
   readonly make?: () => unknown;

@@ -30,8 +30,8 @@ export function byte<F extends string, N extends string = never>(
       data.writeUI8(value);
     },
     members: [
-      ...flagList.map(([name]) => ({ name, type: 'Boolean', initial: false })),
-      ...numberList.map(([name]) => ({ name, type: 'uint', initial: 0 })),
+      ...flagList.map(([name]) => ({ name, type: 'Boolean' as const, initial: false })),
+      ...numberList.map(([name]) => ({ name, type: 'uint' as const, initial: 0 })),
     ],
   };
 }

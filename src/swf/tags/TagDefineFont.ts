@@ -44,7 +44,7 @@ function writeGlyphs(glyphs: readonly SWFShape[], data: SWFData): uint[] {
   return [...offsets, data.length];
 }
 
-const glyphTable = { name: 'glyphShapeTable', type: 'Array', make: () => [] };
+const glyphTable = { name: 'glyphShapeTable', type: 'Array' as const, make: () => [] };
 
 /** The first generation has nothing but glyphs, behind a table of their places. */
 const glyphs: Part<{ glyphShapeTable: SWFShape[] }> = {
