@@ -71,6 +71,15 @@ test('a fragment has loaded when its script says so', async () => {
   expect(requests).toHaveLength(2);
 });
 
+test('a fragment that is not there is named, and what to put there', async () => {
+  const { loader, settle } = makeLoader();
+  const missing = expect(loader.loadFragment(one)).rejects.toThrow(
+    `fragments/${one}.js. It brings a movie's classes; where there are none, it is asc.script.fragmentComplete("${one}").`,
+  );
+  await settle(`fragments/${one}.js`, 'reject');
+  await missing;
+});
+
 test('fragments of the application are there, and only hash names have an address', async () => {
   const { loader, requests } = makeLoader();
   fragments.Gamepad = { timestamp: 1 };

@@ -1,6 +1,6 @@
 /** Loads scripts, and the classes of movies that are not part of the application (their fragments): `asc.script`. */
 import { absoluteURL } from '../kernel/baseAddress';
-import { ArgumentError, Error } from '../kernel/errors';
+import { ArgumentError, e2e, Error } from '../kernel/errors';
 import { isHashName } from '../kernel/movieHash';
 import { runScript } from '../kernel/runScript';
 import { fragments } from './embedded';
@@ -33,7 +33,7 @@ export class ScriptLoader {
     for (const name of textsOf(names)) {
       if (fragments[name]) continue;
       const url = this.fragmentURL(name);
-      await this.once(url, () => this.runFragment(url));
+      await this.once(url, () => this.runFragment(url, name));
     }
   }
 
@@ -61,12 +61,13 @@ export class ScriptLoader {
   }
 
   /** A fragment has loaded when it says so; that its script has run tells nothing. */
-  private runFragment(url: string): Promise<void> {
+  private runFragment(url: string, name: string): Promise<void> {
     return new Promise((resolve, reject) => {
       this.waiting.set(url, { resolve, reject });
       this.runScript(url).catch((error: unknown) => {
         this.waiting.delete(url);
-        reject(error);
+        const hint = `It brings a movie's classes; where there are none, it is asc.script.fragmentComplete("${name}").`;
+        reject(new Error(`${e2e(error).message}. ${hint}`));
       });
     });
   }

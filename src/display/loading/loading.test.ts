@@ -243,6 +243,8 @@ describe('movies', () => {
     loader.loadBytes(file);
     await end(loader);
     expect(log).toEqual(['ioError: Action bytecode loading error']);
+    expect(console.error).toHaveBeenCalledWith(expect.stringContaining(`fragmentComplete("${HASH}")`));
+    vi.mocked(console.error).mockClear();
   });
 
   test('a listener that unloads while the movie is built hears no more of it', async () => {
