@@ -213,7 +213,7 @@ const metadataMarkup = (tags: readonly MetadataDescription[] | null): string[] =
     ),
   );
 
-/** Appends the elements of a side to an XML element, in the order in which Flash Player writes them. */
+/** Appends the elements of a side to an XML element: first what the class is, then its members by kind, then its metadata. */
 function describeTraits(xml: XML, traits: TraitsDescription): void {
   const { bases, interfaces, variables, accessors, methods, metadata, constructor: parameters } = traits;
   const elements = [
