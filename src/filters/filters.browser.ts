@@ -167,6 +167,31 @@ describe.each([2, 1] as const)('WebGL %d', version => {
     await expectPicture(drawing.canvas, 'src/filters/pictures/displayObjects', { mayDiffer: 20 });
   });
 
+  test.each([
+    ['left', -7, 3, 20, 12],
+    ['top', 3, -7, 12, 20],
+    ['right', 15, 3, 20, 12],
+    ['bottom', 3, 15, 12, 20],
+    ['all sides', -3, -5, 40, 50],
+  ])('an area that reaches out of its bitmap keeps its place: %s', (_, x, y, width, height) => {
+    open(1, 1);
+    const source = new BitmapData(25, 25, true, 0);
+    source.draw(figure(0, 0, []), new Matrix(1, 0, 0, 1, -11, -11));
+    // The same picture with so much around it that nothing reaches out.
+    const wide = new BitmapData(125, 125, true, 0);
+    wide.copyPixels(source, source.rect, new Point(50, 50));
+    const filtered = (from: BitmapData, area: Rectangle, filter: BitmapFilter): Uint8Array => {
+      const target = new BitmapData(90, 90, true, 0);
+      target.applyFilter(from, area, new Point(20, 22), filter);
+      return target.__getPixels();
+    };
+    for (const filter of [new ColorMatrixFilter(), new BlurFilter(), shadow({ distance: 9 }), new BevelFilter()]) {
+      const pixels = filtered(source, new Rectangle(x, y, width, height), filter);
+      expect(pixels.some(value => value > 0)).toBe(true);
+      expect(pixels).toEqual(filtered(wide, new Rectangle(x + 50, y + 50, width, height), filter));
+    }
+  });
+
   test('a list of other filters with equal settings is another one', () => {
     open(CELL, CELL);
     const object = figure(0, 0, [new GradientGlowFilter(4, 45, ...metal)]);

@@ -168,7 +168,7 @@ describe.each([2, 1] as const)('WebGL %d', version => {
     const source = new BitmapData(4, 4, true, 0xffff0000);
     const target = new BitmapData(SIZE, SIZE, true, 0xff0000ff);
     const filter = new Shift();
-    target.applyFilter(source, new Rectangle(-5, 0, 50, 50), new Point(3, 3), filter);
+    target.applyFilter(source, new Rectangle(-1, 0, 50, 50), new Point(2, 3), filter);
     expect(target.getColorBoundsRect(0xffffffff, 0xffff0000)).toEqual(new Rectangle(5, 4, 4, 4));
     // The margin is part of the result.
     expect(target.getColorBoundsRect(0xff000000, 0)).toEqual(new Rectangle(1, 2, 8, 6));

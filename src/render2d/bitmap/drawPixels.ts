@@ -135,8 +135,9 @@ export function applyFilter(
     copy = source.__slice(region, margin.__setTo(marginX, marginY), true, isRead, isRead);
     region.__offset(marginX - left, marginY - top);
     result = filter.__apply(context, copy, true, null, region);
-    const x = Math.trunc(point.x);
-    const y = Math.trunc(point.y);
+    // The point is that of the whole rectangle, and what lies outside the source is left out.
+    const x = left + Math.trunc(point.x - Math.trunc(rect.x));
+    const y = top + Math.trunc(point.y - Math.trunc(rect.y));
     clip.__copyFrom(bounds).__offset(x, y);
     place(target, result, x - marginX, y - marginY, false);
   } catch (error) {
