@@ -133,6 +133,8 @@ export class StageLayout {
     const ratio = pixelRatio();
     if (ratio !== this.lastRatio) {
       this.lastRatio = ratio;
+      // A zoom leaves the area as it is, but the inner layout is written in pixels of the page.
+      this.isInnerOutdated = true;
       this.pageResized();
     }
     if ((this.isSettling || this.isSettled) && this.settlingMs && this.outer.parentElement) {

@@ -3,6 +3,7 @@ import { Point } from '../../core/geom/Point';
 import { Rectangle } from '../../core/geom/Rectangle';
 import type { StageOrientationEvent } from '../../events/device/StageOrientationEvent';
 import { pretendDevice } from '../../kernel/testing/pretendDevice';
+import type { Stage } from '../Stage';
 import { StageWebView } from '../../media/StageWebView';
 import { openStage } from '../testing/page';
 import { picture } from '../testing/tree';
@@ -84,6 +85,15 @@ test('a stage that is not scaled gets the room there is, in the pixels of the de
   stage.align = 'X';
   expect(stage.align).toBe('');
   expect(() => (stage.scaleMode = 'fit')).toThrow('Parameter scaleMode must be one of the accepted values.');
+});
+
+test('what lies over the stage keeps its place when the page is zoomed', () => {
+  const dots = vi.fn();
+  stage.__panel = { setViewport: dots } as unknown as Stage['__panel'];
+  vi.stubGlobal('devicePixelRatio', 2);
+  resize(200, 150);
+  stage.__panel = null;
+  expect([canvas.width, canvas.height, dots.mock.lastCall]).toEqual([400, 300, [0, 0, 200, 150]]);
 });
 
 test('a phone whose screen is no whole number of page pixels wide gets a canvas pixel for each of its own', () => {
