@@ -1,6 +1,6 @@
 import { closure } from '../../kernel/class';
 import { device } from '../../kernel/device';
-import type { DomEvent, DomMouseEvent } from '../../kernel/dom';
+import type { DomEvent, DomKeyboardEvent, DomMouseEvent } from '../../kernel/dom';
 import { pixelRatio } from '../../kernel/pixelRatio';
 import { element, keep, listen } from '../../kernel/element';
 import { Overlay } from './Overlay';
@@ -80,6 +80,7 @@ export class ContextMenu extends Overlay {
     this.timer = window.setInterval(() => this.position(), POSITION_PERIOD_MS);
     this.openedAt = performance.now();
     for (const type of releases) document.addEventListener(type, closure(this, '__released'));
+    window.addEventListener('keydown', closure(this, '__keyPressed'), true);
   }
 
   close(): void {
@@ -87,11 +88,19 @@ export class ContextMenu extends Overlay {
     this.parent = null;
     clearInterval(this.timer);
     for (const type of releases) document.removeEventListener(type, closure(this, '__released'));
+    window.removeEventListener('keydown', closure(this, '__keyPressed'), true);
   }
 
   /** @internal */
   __released(event: DomEvent): void {
     if (!this.isOpeningClick(event) && !this.body.contains(event.target as Node)) this.close();
+  }
+
+  /** @internal The key is for the menu alone: the game hears nothing of it. */
+  __keyPressed(event: DomKeyboardEvent): void {
+    if (event.key !== 'Escape') return;
+    keep(event);
+    this.close();
   }
 
   /** Some systems open menus at the press: the release that follows at once chooses nothing and closes nothing. */

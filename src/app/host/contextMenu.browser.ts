@@ -46,6 +46,17 @@ test('a release elsewhere closes, but not that of the click that opened', () => 
   expect(menu.opened).toBe(false);
 });
 
+test('Escape closes, and nobody else hears of that key', () => {
+  const heard: string[] = [];
+  const hear = ({ key }: KeyboardEvent): unknown => heard.push(key);
+  document.addEventListener('keydown', hear);
+  menu.open(parent, [item('Play')], 10, 10);
+  for (const key of ['a', 'Escape', 'Escape'])
+    document.body.dispatchEvent(new window.KeyboardEvent('keydown', { key, bubbles: true }));
+  document.removeEventListener('keydown', hear);
+  expect([menu.opened, heard]).toEqual([false, ['a', 'Escape']]);
+});
+
 test('captions are texts with character references, in two columns', () => {
   const captions = ['Copy\tmiddle\tCtrl+C', 'Tom &amp; Jerry&#33; <img src=x onerror=alert(1)>'];
   menu.open(
