@@ -23,6 +23,11 @@ const MIN_WHEEL_STEP = 3;
 /** Stands behind events that no event of the page has caused. */
 const noPointer = new TouchAsMouse();
 
+/** A mouse's buttons by their numbers, as `buttons` of the page's events adds them up. */
+const buttonBits = [1, 4, 2, 8, 16];
+const PRIMARY = 1;
+const bitOf = ({ button = 0 }: PagePointer): int => buttonBits[button]!;
+
 const buttonEvents: ReadonlySet<string> = new Set([MOUSE_DOWN, MOUSE_UP, RIGHT_MOUSE_DOWN, RIGHT_MOUSE_UP]);
 
 /** Lines to scroll, positive for up. Browsers tell it in three ways; small steps are made larger. */
@@ -38,9 +43,8 @@ export function wheelDelta({ deltaY = 0, wheelDelta: steps, detail }: Partial<Pa
 export class MouseInput {
   /** The pointer is over the canvas. */
   private isInside = false;
-  /** A button is held since it went down on the canvas. */
-  isPressed = false;
-  private button: int = 0;
+  /** The buttons that are held since they went down on the canvas. */
+  private held: int = 0;
   readonly clicks = new ClickSeries();
   readonly hover = new Hover();
   private wheelTime: int = 0;
@@ -55,11 +59,17 @@ export class MouseInput {
 
   constructor(private readonly stage: Stage) {}
 
+  get isPressed(): boolean {
+    return this.held !== 0;
+  }
+
   /** Answers the object that the event went to, or null when it was none of ours. */
   handle(page: PagePointer): InteractiveObject | null {
     const { stage } = this;
     if (stage.__gates.isMouseDisabled) return null;
     if (debugFlags.renderDebug && page.type !== 'contextmenu') return null;
+    // Whatever took the release, a menu or another window, the page has heard nothing of it.
+    if (page.type === 'mousemove' && page.buttons !== undefined && this.held & ~page.buttons) this.release();
     this.previous.__copyFrom(stage.__canvasMouse);
     const { x, y } = stage.__layout.pageToCanvas(page.pageX, page.pageY, stage.__canvasMouse);
     this.pendingCount = 0;
@@ -91,10 +101,10 @@ export class MouseInput {
     const { __gates: gates } = this.stage;
     gates.preventScroll(page);
     gates.takePageFocus(page.target);
-    this.isPressed = this.isInside = true;
+    this.held |= bitOf(page);
+    this.isInside = true;
     gates.update();
-    this.button = (page.button ?? 0) | 0;
-    this.expect(this.button === 0 ? MOUSE_DOWN : RIGHT_MOUSE_DOWN, x, y);
+    this.expect(page.button ? RIGHT_MOUSE_DOWN : MOUSE_DOWN, x, y);
   }
 
   private moved(x: number, y: number): void {
@@ -113,11 +123,11 @@ export class MouseInput {
   }
 
   private released(page: PagePointer, x: number, y: number): void {
-    if (this.isPressed) {
-      this.isPressed = false;
+    if (this.held & bitOf(page)) {
+      this.held &= ~bitOf(page);
       this.stage.__gates.update();
       this.expect(page.button ? RIGHT_MOUSE_UP : MOUSE_UP, x, y);
-      if (!this.isInside) this.expect(MOUSE_OUT, FAR, FAR);
+      if (!this.isInside && !this.isPressed) this.expect(MOUSE_OUT, FAR, FAR);
     }
     this.stage.__layout.fullscreen.enterAutomatically();
   }
@@ -143,7 +153,7 @@ export class MouseInput {
   private deliver(page: PagePointer, x: number, y: number, delta: int): InteractiveObject | null {
     const { stage, previous } = this;
     const { ctrlKey, altKey, shiftKey } = page;
-    const isButtonDown = this.isPressed && this.button === 0;
+    const isButtonDown = (this.held & PRIMARY) !== 0;
     let target: InteractiveObject | null = null;
     const event = MouseEvent.__pool.get();
     for (let i = 0; i < this.pendingCount; i++) {
@@ -187,10 +197,11 @@ export class MouseInput {
     target.__dispatchMouse(event);
     if (type === MOUSE_UP) this.finishPress(target, event);
     else if (type === MOUSE_OUT && this.isPressed) {
-      this.isPressed = false;
+      const isClick = (this.held & PRIMARY) !== 0;
+      this.held = 0;
       stage.__gates.update();
-      followUp(event, MOUSE_UP, target);
-      this.finishPress(target, event);
+      followUp(event, isClick ? MOUSE_UP : RIGHT_MOUSE_UP, target);
+      if (isClick) this.finishPress(target, event);
     } else if (type === MOUSE_MOVE) updateDrag(0);
     else if (type === CONTEXT_MENU) this.showMenu(target, event);
   }
@@ -214,7 +225,7 @@ export class MouseInput {
       if (node instanceof InteractiveObject && node._contextMenu) return node._contextMenu.show(event);
   }
 
-  /** Ends a press that the page will never end, since it is hidden. */
+  /** Ends a press that the page will never end. */
   release(): void {
     if (!this.isPressed) return;
     const { x, y } = this.stage.__canvasMouse;

@@ -9,6 +9,7 @@ export interface PagePointer extends Pick<DomMouseEvent, 'type' | 'target' | 'pa
   readonly cancelable: boolean;
   preventDefault(): void;
   readonly button?: int;
+  readonly buttons?: int;
   readonly movementX?: number;
   readonly movementY?: number;
   readonly deltaY?: number;

@@ -115,6 +115,20 @@ describe('mouse', () => {
     expect(taken()).toEqual(['mouseUp stage', 'releaseOutside a', 'mouseOut stage']);
   });
 
+  test('another button ends no press, and a release that the page never told is seen with the next move', () => {
+    listen(log, clicks, a, stage);
+    press(100, 100);
+    press(100, 100, { button: 2 });
+    release(100, 100, { button: 2 });
+    expect(taken()).toEqual(['mouseDown a', 'rightMouseDown a', 'rightMouseUp a']);
+    mouse(canvas, 'mousemove', 110, 100);
+    expect(taken()).toEqual([]);
+    mouse(canvas, 'mousemove', 120, 100, { buttons: 0 });
+    expect(taken()).toEqual(['mouseUp stage', 'releaseOutside a']);
+    release(120, 100);
+    expect(taken()).toEqual([]);
+  });
+
   test('a page that is hidden ends the press', () => {
     press(100, 100);
     listen(log, clicks, a, stage);

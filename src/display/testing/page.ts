@@ -33,6 +33,9 @@ export function openStage(params: StageParams = {}, documentClass: Class<Display
   };
 }
 
+/** Which buttons the mouse's events have told to be down, by their numbers. */
+const held = new Set<int>();
+
 /** Sends a mouse event where the page would. */
 export function mouse(
   target: EventTarget,
@@ -41,7 +44,12 @@ export function mouse(
   y: number,
   more: MouseEventInit = {},
 ): DomMouseEvent {
-  const event = new window.MouseEvent(type, { bubbles: true, cancelable: true, clientX: x, clientY: y, ...more });
+  const { button = 0 } = more;
+  if (type === 'mousedown') held.add(button);
+  if (type === 'mouseup') held.delete(button);
+  const buttons = [...held].reduce((sum, number) => sum + [1, 4, 2][number]!, 0);
+  const place = { clientX: x, clientY: y };
+  const event = new window.MouseEvent(type, { bubbles: true, cancelable: true, buttons, ...place, ...more });
   target.dispatchEvent(event);
   return event;
 }
