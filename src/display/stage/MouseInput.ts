@@ -185,9 +185,7 @@ export class MouseInput {
   private process(target: InteractiveObject, event: MouseEvent): void {
     const { stage, clicks } = this;
     const { _type: type } = event;
-    const { isTouched } = stage.__touch;
-    if (type === MOUSE_MOVE || type === MOUSE_OUT || (isTouched && type === MOUSE_DOWN))
-      this.hover.update(target, event);
+    if (type === MOUSE_MOVE || type === MOUSE_OUT || type === MOUSE_DOWN) this.hover.update(target, event);
     if (type === MOUSE_DOWN) {
       const { x, y } = stage.__globalToLocal__world(stage.__canvasMouse, this.local);
       clicks.press(target, x, y, getTimer());
@@ -214,6 +212,17 @@ export class MouseInput {
     } else if (clicks.target) followUp(event, MouseEvent.RELEASE_OUTSIDE, clicks.target);
     // A finger that has left the screen is over nothing.
     if (this.stage.__touch.isTouched) this.hover.update(null, event);
+    else if (this.isInside) this.lookAgain(event);
+  }
+
+  /** The press may have opened or closed something under a mouse that keeps still. */
+  private lookAgain(event: MouseEvent): void {
+    const { x, y } = this.stage.__canvasMouse;
+    const target = this.find(x, y);
+    const local = target.__globalToLocal__world(this.stage.__canvasMouse, this.local);
+    event.localX = local.x;
+    event.localY = local.y;
+    this.hover.update(target, event);
   }
 
   /** Shows the menu of the nearest object that has one. The stage always has. */

@@ -25,6 +25,7 @@ beforeEach(() => {
   stage.addChild(Object.assign(box(new Sprite(), a, b), { name: 'box' }));
   stage.mouseEnabled = true;
   frame();
+  mouse(canvas, 'mouseleave', 500, 100);
   log.length = 0;
 });
 afterEach(() => stage.removeEventListeners());
@@ -112,7 +113,7 @@ describe('mouse', () => {
     mouse(window, 'mousemove', 600, 100);
     expect(taken()).toEqual(['mouseLeave stage']);
     release(600, 100);
-    expect(taken()).toEqual(['mouseUp stage', 'releaseOutside a', 'mouseOut stage']);
+    expect(taken()).toEqual(['mouseUp stage', 'releaseOutside a', 'mouseOut a', 'mouseOut stage']);
   });
 
   test('another button ends no press, and a release that the page never told is seen with the next move', () => {
@@ -127,6 +128,18 @@ describe('mouse', () => {
     expect(taken()).toEqual(['mouseUp stage', 'releaseOutside a']);
     release(120, 100);
     expect(taken()).toEqual([]);
+  });
+
+  test('what a click opens or closes under a still mouse is hovered at once', () => {
+    const cover = Object.assign(box(new Sprite(), picture(400, 300)), { name: 'cover' });
+    a.addEventListener('click', () => stage.addChild(cover));
+    cover.addEventListener('click', () => stage.removeChild(cover));
+    mouse(canvas, 'mousemove', 100, 100);
+    listen(log, 'mouseOver mouseOut', a, cover);
+    click(100, 100);
+    expect(taken()).toEqual(['mouseOut a', 'mouseOver cover']);
+    click(100, 100);
+    expect(taken()).toEqual(['mouseOut cover', 'mouseOver a']);
   });
 
   test('a page that is hidden ends the press', () => {
