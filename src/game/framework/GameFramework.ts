@@ -7,10 +7,10 @@ import type { Any } from '../recordTypes';
 import { achievements } from '../tables/achievements';
 import { DataManager } from './DataManager';
 import { EffectManager } from './EffectManager';
-import { hearPresses } from './hearPresses';
 import { HostManager } from './HostManager';
 import { KeyInputManager } from './KeyInputManager';
 import { SoundManager } from './SoundManager';
+import { takePresses } from './takePresses';
 import { UtilityManager } from './UtilityManager';
 
 /** What all screens and battles share: the layers that they draw on, the managers, and whether the game is paused. */
@@ -74,7 +74,7 @@ export class GameFramework {
     this.soundMgr = new SoundManager(this.datMgr);
     this.effectMgr = new EffectManager(this);
     this.utilMgr = new UtilityManager(this);
-    hearPresses(root, this.soundMgr);
+    takePresses(root, this.soundMgr);
   }
 
   /** From back to front. */

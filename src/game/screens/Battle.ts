@@ -22,8 +22,6 @@ import { openScreen } from './openScreen';
 
 /** Frames from the end of the battle to its result: by then the closing transition covers everything. */
 const END_DELAY = 25;
-/** The button for pauses lies where a scene had the one that leads on. For so many frames after that, a click is still meant for the scene. */
-const SCENE_ECHO = 16;
 const MOST_MONEY = 999_999;
 
 /** Where missions and quests are fought. */
@@ -51,8 +49,6 @@ export class Battle extends MovieClip implements BattleHud {
   /** Frames until the result shows. */
   private delay: int = 0;
   private isEndBattle: boolean = false;
-  /** Frames in which a click may still be meant for a scene. */
-  private sceneEcho: int = 0;
   /** What the player got for the battle, as soon as it is decided. */
   private payment: Payment | null = null;
   private readonly appearance = new Appearance<Battle>(this);
@@ -91,7 +87,7 @@ export class Battle extends MovieClip implements BattleHud {
   }
 
   pauseClick(event: MouseEvent | null = null): void {
-    if (!this.mGF.isPaused && !(event && this.sceneEcho)) openScreen('pause_mc', this.mGF, this);
+    if (!this.mGF.isPaused) openScreen('pause_mc', this.mGF, this);
   }
 
   pauseClickkey(event: KeyboardEvent): void {
@@ -114,7 +110,6 @@ export class Battle extends MovieClip implements BattleHud {
     this.bSys?.update();
     if (this.bSys && this.bSys.battleResult !== 'quit') this.payment ??= pay(this.mGF, this.bSys);
     if (this.isRequestQuit) this.quitClick(null);
-    this.sceneEcho = this.bSys?.battleEvent === 'cutscene' ? SCENE_ECHO : Math.max(this.sceneEcho - 1, 0);
     if (!this.bSys || !this.isEndBattle) return;
     this.delay = Math.max(this.delay - 1, 0);
     if (this.delay === 0) this.battleResult();

@@ -17,7 +17,7 @@ import { SPELLStat } from '../tables/SPELLStat';
 import { heroSpells, spells } from '../tables/spells';
 import { Appearance } from './Appearance';
 import type { Help } from './Help';
-import { hop } from './hop';
+import { hop, isHopping } from './hop';
 import { keepProgress } from './keepProgress';
 import { openScreen } from './openScreen';
 import { UpgradeInfo } from './UpgradeInfo';
@@ -173,10 +173,10 @@ export class Formation extends MovieClip {
     return this.upgrades.find(({ clip }) => clip === currentTarget && clip.buttonMode);
   }
 
-  /** What a finger has come upon, it buys on the panel. */
+  /** What a finger has come upon, it buys on the panel. A double click buys one level: the next has another price. */
   private upgradeClick(event: MouseEvent): void {
     const upgrade = this.upgradeAt(event);
-    if (upgrade && !pointer.isFinger) this.executeUpgrade(upgrade.name);
+    if (upgrade && !pointer.isFinger && !isHopping(upgrade.clip)) this.executeUpgrade(upgrade.name);
     this.showInfo(event);
   }
 

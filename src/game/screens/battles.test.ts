@@ -1,4 +1,5 @@
 import { afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
+import type { DisplayObject } from '../../display/DisplayObject';
 import type { Stage } from '../../display/Stage';
 import { KeyboardEvent } from '../../events/input/KeyboardEvent';
 import { MouseEvent } from '../../events/input/MouseEvent';
@@ -11,7 +12,7 @@ import { Character } from '../battle/Character';
 import { chance } from '../chance';
 import type { DataManager } from '../framework/DataManager';
 import type { SymbolName } from '../symbols/contract';
-import { click, openGame, type TestGame } from '../testing/openGame';
+import { click, clickAt, openGame, type TestGame } from '../testing/openGame';
 import type { BattleResult } from './BattleResult';
 import { openScreen } from './openScreen';
 
@@ -259,13 +260,14 @@ describe('a battle', () => {
   test('takes a second tap on the button of a scene for none on its own', () => {
     const battle = fight(1);
     game.frames(2);
-    click(top().btn_skip);
-    click(battle.btn_pause);
+    const { x, y, width, height } = battle.btn_pause.getBounds(game.stage);
+    const tap = (button: DisplayObject): void => clickAt(button, x + width / 2, y + height / 2);
+    tap(top().btn_skip);
     game.frames(8);
-    click(battle.btn_pause);
+    tap(battle.btn_pause);
     expect(game.mGF.isPaused).toBe(false);
     game.frames(10);
-    click(battle.btn_pause);
+    tap(battle.btn_pause);
     expect(game.mGF.isPaused).toBe(true);
   });
 

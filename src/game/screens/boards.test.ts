@@ -289,7 +289,11 @@ describe('the hero', () => {
       ['heal', 1],
       [null, 1],
     ]);
-    for (let i = 0; i < 4; i++) click(hero.boost_1);
+    for (let i = 0; i < 4; i++) {
+      // A double click buys one level.
+      for (let j = 0; j < 2; j++) click(hero.boost_1);
+      game.frames(12);
+    }
     expect([shown([hero.boost_1]), hero.money.text]).toEqual([[['attack', 4]], '1999 gold']);
     click(hero.spell_2);
     expect((game.mGF.contMENU2.getChildAt(0) as any).msg.text).toBe('Not enough money !');

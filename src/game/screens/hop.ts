@@ -18,6 +18,9 @@ export function hop(clip: DisplayObject, soundMgr: SoundManager): void {
   if (!hops.has(clip)) hops.set(clip, new Hop(clip));
 }
 
+/** Whether it is still in the air: a mouse that clicks then has bought with a double click. */
+export const isHopping = (clip: DisplayObject): boolean => hops.has(clip);
+
 class Hop {
   private frame: int = 0;
   private readonly ground: number;

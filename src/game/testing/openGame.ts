@@ -1,5 +1,6 @@
 import gameMovie from '../../../art/built/Thornwatch.swf?bytes';
 import { Point } from '../../core/geom/Point';
+import type { DisplayObject } from '../../display/DisplayObject';
 import type { Stage } from '../../display/Stage';
 import { broadcast } from '../../display/stage/broadcast';
 import { enterTimelines, exitTimelines } from '../../display/stage/timelines';
@@ -34,6 +35,13 @@ function openStore(): void {
 
 export const click = (target: { dispatchEvent(event: MouseEvent): void }): void =>
   target.dispatchEvent(new MouseEvent(MouseEvent.CLICK));
+
+/** The same as the mouse does it, with a press before it, at a place of the stage. */
+export function clickAt(target: DisplayObject, x: number, y: number): void {
+  const { x: localX, y: localY } = target.globalToLocal(new Point(x, y));
+  for (const type of [MouseEvent.MOUSE_DOWN, MouseEvent.CLICK])
+    target.dispatchEvent(new MouseEvent(type, true, false, localX, localY));
+}
 
 /** The game's movie and framework on a stage without a page. Wait for `codecReady` first. */
 export function openGame(): TestGame {

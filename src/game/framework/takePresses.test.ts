@@ -1,0 +1,32 @@
+import { expect, test } from 'vitest';
+import { Sprite } from '../../display/Sprite';
+import { box, makeStage, picture } from '../../display/testing/tree';
+import { MouseEvent } from '../../events/input/MouseEvent';
+import { frame } from '../../render2d/frame';
+import { clickAt } from '../testing/openGame';
+import type { SoundManager } from './SoundManager';
+import { takePresses } from './takePresses';
+
+test.each([
+  ['the same again', 'button', [92, 50], 3, true],
+  ['what has opened there', 'board', [92, 50], 3, false],
+  ['what has opened there, half a second later', 'board', [92, 50], 12, true],
+  ['what has opened, but elsewhere', 'board', [50, 50], 3, true],
+  ['a neighbour that was there all the time', 'neighbour', [102, 50], 3, true],
+] as const)('a quick second click on %s', (_, name, [x, y], later, counts) => {
+  const button = box(new Sprite(), picture(100, 100));
+  const neighbour = box(new Sprite(), picture(100, 100, { x: 100 }));
+  const board = box(new Sprite(), picture(700, 470));
+  const root = makeStage().stage.addChild(box(new Sprite(), neighbour, button)) as Sprite;
+  const heard: string[] = [];
+  takePresses(root, { playSoundEffect: () => heard.push('sound') } as unknown as SoundManager);
+  const clicked: string[] = [];
+  for (const [key, target] of Object.entries({ button, neighbour, board }))
+    target.addEventListener(MouseEvent.CLICK, () => clicked.push(key));
+
+  clickAt(button, 90, 50);
+  root.addChild(board);
+  frame.number += later;
+  clickAt({ button, neighbour, board }[name], x, y);
+  expect([clicked, heard.length]).toEqual(counts ? [['button', name], 2] : [['button'], 1]);
+});
