@@ -1,4 +1,5 @@
 /** What lies behind the children of each screen and dialog: land or evening, boards, and words that never change. */
+import { Rectangle } from '../../../src/core/geom/Rectangle';
 import { resisted } from '../../../src/game/tables/elements';
 import type { Outline } from '../../../src/swf/author/Outline';
 import { linear, radial } from '../../../src/swf/author/styles';
@@ -236,13 +237,18 @@ const dialog =
       }),
     );
 
-const tip: Back = (movie, clip) =>
-  clip.place(
-    movie.shape(pen => {
-      const edge = linear([0xffe9ad, 0xf2c274, 0xd79a45, 0x94603a], [286, 0], [0, 190]);
-      rounded(pen.fill(edge), [0, 0, 286, 190], 10);
-      rounded(pen.fill(linear([0x3b2f5c, 0x241f45], [0, 0], [0, 190])), [3, 3, 280, 184], 8);
-    }),
+/** As tall as what it says: only its middle grows and shrinks. */
+export const tipBack = (movie: GameMovie): Character =>
+  movie.clip(
+    clip =>
+      clip.place(
+        movie.shape(pen => {
+          const edge = linear([0xffe9ad, 0xf2c274, 0xd79a45, 0x94603a], [286, 0], [0, 190]);
+          rounded(pen.fill(edge), [0, 0, 286, 190], 10);
+          rounded(pen.fill(linear([0x3b2f5c, 0x241f45], [0, 0], [0, 190])), [3, 3, 280, 184], 8);
+        }),
+      ),
+    { grid: new Rectangle(12, 12, 262, 166) },
   );
 
 /** Cloth across the sky, so that words can be read on whatever lies behind it: below the battle's signs, above who fights there. */
@@ -301,7 +307,6 @@ export const backs: Readonly<Record<string, Back>> = {
   confirm_dialog_yesno_mc: dialog(360, 206),
   confirm_dialog_ok_mc: dialog(360, 206),
   confirm_select_mc: dialog(360, 250),
-  info_tip_mc: tip,
 };
 
 /** In front of the picture of the land, below the words of a result; messages have room above them. */

@@ -5,7 +5,7 @@ import { area } from '../boxes';
 import type { GameMovie, Program, Programs } from '../GameMovie';
 import { resultPicture } from '../scenes/scenes';
 import { arrange, type Look } from './arrange';
-import { backs, messageCloth, resultBoard, resultLands } from './backs';
+import { backs, messageCloth, resultBoard, resultLands, tipBack } from './backs';
 import { areaOf, lantern } from './buttons';
 import { figures } from './figures';
 import { help } from './help';
@@ -212,13 +212,14 @@ const intro =
 const panels = [
   ...(Object.keys(screenRows) as (keyof typeof screenRows)[]),
   ...(['confirm_dialog_ok_mc', 'confirm_dialog_yesno_mc', 'confirm_select_mc'] as const),
-  ...(['info_tip_mc', 'kong_ads_mc'] as const),
+  'kong_ads_mc' as const,
 ];
 
 export const screens = {
   ...(Object.fromEntries(panels.map(name => [name, panel(name)])) as Pick<Programs, (typeof panels)[number]>),
   guild_mc: panel('guild_mc', { select: paperFrame }),
   result_mc: result,
+  info_tip_mc: panel('info_tip_mc', { back: tipBack }),
   msg_pop_mc: message,
   formation_mc: army,
   help_mc: help,

@@ -299,6 +299,7 @@ export const screens = {
     btn_option: 'button',
     btn_surrender: 'button',
     btn_playmore: 'button',
+    keys: 'text',
   }),
   result_mc: screen('BattleResult', {
     result_bg: '=result_bg_85',
@@ -398,7 +399,7 @@ export const pieces = {
   }),
   ...each('damage_info_mc damage_info_crit_mc damage_info_heal_mc damage_info_effect_mc', pop),
   info_tip_mc: clip('Game.Manager.Utility::PopInfoTip', 1, {
-    children: { title: 'text', cost: 'text', info: 'text' },
+    children: { back: 'clip', title: 'text', cost: 'text', info: 'text' },
   }),
   // The second frame is for boards.
   msg_pop_mc: clip('Game.Manager.Utility::PopMessage', 2, { children: { msg: 'text' } }),
