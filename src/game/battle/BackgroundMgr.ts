@@ -12,6 +12,7 @@ import { listen, unlisten } from '../listen';
 import type { Any, Obj } from '../recordTypes';
 import type { SymbolName } from '../symbols/contract';
 import { create } from '../symbols/create';
+import { battleKeys } from './battleKeys';
 import type { BattleSystem } from './BattleSystem';
 import { FieldView } from './FieldView';
 import { FINAL, lands } from '../tables/lands';
@@ -176,9 +177,9 @@ export class BackgroundMgr {
   }
 
   private scrollUpdate() {
-    const { KEY_LEFT, KEY_RIGHT } = this.mGF.keyMgr.getKeyHold();
-    if (this._left_scroll_flag || KEY_LEFT) this.scrollX(5);
-    else if (this._right_scroll_flag || KEY_RIGHT) this.scrollX(-5);
+    const held = this.mGF.keyMgr.getKeyHold();
+    if (this._left_scroll_flag || held[battleKeys.look[0]]) this.scrollX(5);
+    else if (this._right_scroll_flag || held[battleKeys.look[1]]) this.scrollX(-5);
     else this._scroll_accel = 1;
     viewOf(this).update();
   }

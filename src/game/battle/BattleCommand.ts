@@ -7,6 +7,7 @@ import { listen, unlisten } from '../listen';
 import type { Any, Obj } from '../recordTypes';
 import { create } from '../symbols/create';
 import { viewOf } from './BackgroundMgr';
+import { battleKeys } from './battleKeys';
 import type { BattleHud } from './BattleHud';
 import type { BattleSystem } from './BattleSystem';
 import { ButtonTips } from './ButtonTips';
@@ -17,7 +18,6 @@ import { letSpring } from './spring';
 const UNITS = [1, 2, 3, 4] as const;
 const SPELLS = [1, 2, 3, 4, 5, 6, 7] as const;
 type Spell = (typeof SPELLS)[number];
-const unitKeys = ['KEY_Q', 'KEY_W', 'KEY_E', 'KEY_R'] as const;
 
 /** The stage's frames a second, and those of a battle in a hurry. More than 60 count as 60. */
 const RATE = 21;
@@ -141,21 +141,21 @@ export class BattleCommand {
       const state = bgMgr.isInsideFog(x) ? 'disable' : 'enable';
       if (cursor.currentLabel !== state) cursor.gotoAndPlay(state);
     }
-    if (mGF.keyMgr.getKeyPress().KEY_ESC) this.removeCursorSpell();
+    if (isPressed(mGF, 'putBack')) this.removeCursorSpell();
   }
 
   update() {
     this.updateCursorSpell();
     const { speedboost } = this.bSys.ui;
     if (speedboost.alpha < 1) speedboost.alpha = Math.min(speedboost.alpha + FADE, 1);
-    const keys = this.mGF.keyMgr.getKeyPress();
-    if (keys.KEY_SPACE && this.cursorClip) {
+    const { mGF } = this;
+    if (isPressed(mGF, 'cast') && this.cursorClip) {
       if (this.cursorClip.currentLabel === 'disable') return;
       this.targetCursorClick(null);
     }
-    for (const slot of UNITS) if (keys[unitKeys[slot - 1]!]) this.castUnit(slot);
-    for (const slot of SPELLS) if (keys[`KEY_${slot}`]) this.castSpell(slot);
-    if (keys.KEY_A) this.switchCommand();
+    for (const slot of UNITS) if (isPressed(mGF, 'soldiers', slot)) this.castUnit(slot);
+    for (const slot of SPELLS) if (isPressed(mGF, 'spells', slot)) this.castSpell(slot);
+    if (isPressed(mGF, 'change')) this.switchCommand();
   }
 
   private targetCursorClick(event: MouseEvent | null): void {
@@ -294,6 +294,9 @@ export class BattleCommand {
     tips.get(this)!.showSpell(7);
   }
 }
+
+const isPressed = ({ keyMgr }: GameFramework, deed: keyof typeof battleKeys, slot = 1): boolean =>
+  keyMgr.getKeyPress()[battleKeys[deed][slot - 1]!];
 
 const NO_MANA = 'not enough mana';
 

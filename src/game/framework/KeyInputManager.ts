@@ -6,6 +6,7 @@ import { trace } from '../../kernel/log';
 import { listen, unlisten } from '../listen';
 import type { Any } from '../recordTypes';
 import { KeyFlag } from './KeyFlag';
+import type { KeyName } from './keys';
 
 /** Knows which keys go down and which are held; the game asks once a frame. */
 export class KeyInputManager {
@@ -49,6 +50,13 @@ export class KeyInputManager {
   /** Keys that are down. */
   getKeyHold(): KeyFlag {
     return this.key_hold;
+  }
+
+  /** Whether one of these keys has just gone down. The press is used up then. */
+  __take(keys: readonly KeyName[]): boolean {
+    const taken = keys.find(key => this.key_press[key]);
+    if (taken) this.key_press[taken] = false;
+    return !!taken;
   }
 
   private keyPressed({ keyCode }: KeyboardEvent): void {
