@@ -142,6 +142,7 @@ test('a finger that rests on a button reads about it, and does not press it', ()
   const phone = vi.spyOn(pointer, 'isFinger', 'get').mockReturnValue(true);
   const { hud, bSys, mGF, pass } = command();
   bSys.setMana(200);
+  hud.spell_cmd.visible = true;
   const tap = (button: CommandSlot, frames: int): string | undefined => {
     for (const type of [MouseEvent.MOUSE_OVER, MouseEvent.MOUSE_DOWN]) button.dispatchEvent(new MouseEvent(type, true));
     pass(frames);

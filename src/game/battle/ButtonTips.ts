@@ -2,15 +2,19 @@ import type { DisplayObject } from '../../display/DisplayObject';
 import { MouseEvent } from '../../events/input/MouseEvent';
 import type { GameFramework } from '../framework/GameFramework';
 import type { PopInfoTip } from '../framework/PopInfoTip';
+import type { KeyName } from '../framework/keys';
 import { listen, unlisten } from '../listen';
 import { pointer } from '../pointer';
 import { statsOf, sumOf } from '../tables/soldier';
+import { battleKeys, captionOf } from './battleKeys';
 import type { BattleHud } from './BattleHud';
 import { armySlot } from './CharacterMgr';
 import { heroSpell } from './SpellMgr';
 
 const DELAY = 8;
 const GAP = 8;
+/** Units, towers and portals stay below this line, with all that they carry; only giants and whoever is thrown come higher. */
+const SKY = 204;
 
 /** Tells what a button sends, while the pointer or a finger rests on it. */
 export class ButtonTips {
@@ -38,7 +42,8 @@ export class ButtonTips {
 
   showSpell(slot: 1 | 2 | 3 | 4 | 5 | 6 | 7): void {
     const { stat } = heroSpell(this.mGF, slot);
-    this.show(this.ui.spell_cmd[`spell_${slot}`], stat.name, stat.costMana, stat.desc);
+    const key = battleKeys.spells[slot - 1]!;
+    this.show(this.ui.spell_cmd[`spell_${slot}`], key, stat.name, stat.costMana, stat.desc);
   }
 
   private overSoldiers(event: MouseEvent): void {
@@ -47,18 +52,19 @@ export class ButtonTips {
     if (!slot) return;
     const stats = statsOf(armySlot(mGF, slot));
     const [cls, skin, weapon] = stats;
-    const text = `${cls.name} with ${weapon.name}\n\nHealth\t\t${sumOf(stats, 'health')}\nPower\t\t${sumOf(stats, 'power')}`;
-    this.show(ui.unit_cmd[`unit_${slot}`], skin.name, sumOf(stats, 'costMana'), text);
+    const text = `${cls.name} with ${weapon.name}\nHealth ${sumOf(stats, 'health')}, power ${sumOf(stats, 'power')}`;
+    const key = battleKeys.soldiers[slot - 1]!;
+    this.show(ui.unit_cmd[`unit_${slot}`], key, skin.name, sumOf(stats, 'costMana'), text);
   }
 
-  /** Above the button, within the screen. */
-  private show(button: DisplayObject, title: string, mana: int, text: string): void {
+  /** In the sky above the button. Where a finger lies, there may be no keys. */
+  private show(button: DisplayObject, key: KeyName, title: string, mana: int, text: string): void {
     const { mGF } = this;
-    const tip = mGF.utilMgr.infoTip(button, DELAY, title, `Mana ${mana}`, text);
-    const { x, y } = button.parent!;
-    const middle = x + button.x + button.width / 2 - tip.width / 2;
+    const info = pointer.isFinger ? text : `${text}\nKey ${captionOf(key)}`;
+    const tip = mGF.utilMgr.infoTip(button, DELAY, title, `Mana ${mana}`, info);
+    const middle = button.parent!.x + button.x + button.width / 2 - tip.width / 2;
     tip.x = Math.round(Math.min(Math.max(middle, GAP), mGF.screenWidth - tip.width - GAP));
-    tip.y = Math.round(y - tip.height - GAP);
+    tip.y = Math.round(SKY - tip.height);
     this.tip = tip;
   }
 }

@@ -1,21 +1,30 @@
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
+import type { MovieClip as PublicMovieClip } from '../../display/MovieClip';
 import { Event } from '../../events/Event';
 import { MouseEvent } from '../../events/input/MouseEvent';
 import { gameClass } from '../../kernel/class';
 import { MovieClip } from '../../swf/instance/MovieClip';
 import type { TextField } from '../../text/TextField';
+import { TextFieldAutoSize } from '../../text/constants';
 import { listen, unlisten } from '../listen';
 import { pointer } from '../pointer';
 import type { Any } from '../recordTypes';
 import type { GameFramework } from './GameFramework';
 
-/** Tells about the item under the pointer. */
+/** From its text to its lower edge. */
+const MARGIN = 6;
+
+/**
+ * Tells about the item under the pointer, and belongs to it: it goes when that is left, pressed, hidden or covered. Only a pointer that comes
+ * anew brings it back.
+ */
 export class PopInfoTip extends MovieClip {
   static {
     gameClass(this, 'Game.Manager.Utility::PopInfoTip');
   }
 
+  declare back: PublicMovieClip;
   declare cost: TextField;
   declare info: TextField;
   declare title: TextField;
@@ -60,12 +69,13 @@ export class PopInfoTip extends MovieClip {
     this.cacheAsBitmap = true;
     this.visible = false;
     // Where it lies over the edge of its item, it would send the pointer away from that, and go at once.
-    for (const part of [this, this.title, this.cost, this.info]) part.mouseEnabled = false;
+    for (const part of [this, this.back, this.title, this.cost, this.info]) part.mouseEnabled = false;
     this.delayPop = delay | 0;
     [title, cost, info].forEach((text, index) => this.setTextValue(index, text));
     this.setBorderLimit(minX, maxX, minY, maxY);
     this.update();
-    if (this.doOut_ && source) listen(source, MouseEvent.MOUSE_OUT, this, this['eventOut']);
+    if (source) listen(source, MouseEvent.MOUSE_DOWN, this, this['press']);
+    if (source && this.doOut_) listen(source, MouseEvent.MOUSE_OUT, this, this['eventOut']);
     listen(this, Event.ENTER_FRAME, this, this['frameHandle']);
   }
 
@@ -85,7 +95,10 @@ export class PopInfoTip extends MovieClip {
   }
 
   destroy(): void {
-    if (this.clipSource) unlisten(this.clipSource, MouseEvent.MOUSE_OUT, this, this['eventOut']);
+    if (this.clipSource) {
+      unlisten(this.clipSource, MouseEvent.MOUSE_DOWN, this, this['press']);
+      unlisten(this.clipSource, MouseEvent.MOUSE_OUT, this, this['eventOut']);
+    }
     this.clipSource = null;
     if (this.stage) unlisten(this.stage, MouseEvent.MOUSE_DOWN, this, this['nextTouch']);
     unlisten(this, Event.ENTER_FRAME, this, this['frameHandle']);
@@ -94,16 +107,17 @@ export class PopInfoTip extends MovieClip {
     this.mGF = null;
   }
 
-  private update(): void {
-    if (this.clipSource) this.place(this.clipSource);
-    this.title.htmlText = this.textTitle;
-    this.cost.htmlText = this.textCost;
-    this.info.htmlText = this.textInfo;
+  /** Makes it as tall as its text, with room for something below that. */
+  fit(room = 0): void {
+    this.info.autoSize = TextFieldAutoSize.LEFT;
+    this.back.height = this.info.y + this.info.height + MARGIN + room;
   }
 
-  /** Above the item, or below it where there is no room. */
-  private place(source: DisplayObject): void {
-    const { distanceClip: gap, screenMinX, screenMaxX, screenMinY, screenMaxY } = this;
+  /** Above the item, or below it where there is no room. Whoever changes the text calls it again. */
+  place(): void {
+    this.fit();
+    const { clipSource: source, distanceClip: gap, screenMinX, screenMaxX, screenMinY, screenMaxY } = this;
+    if (!source) return;
     const width = Math.round(this.width);
     const height = Math.round(this.height);
     let x = source.x - Math.round(this.width / 2);
@@ -116,24 +130,44 @@ export class PopInfoTip extends MovieClip {
     this.y = y;
   }
 
+  private update(): void {
+    this.title.htmlText = this.textTitle;
+    this.cost.htmlText = this.textCost;
+    this.info.htmlText = this.textInfo;
+    this.place();
+  }
+
   private frameHandle(event: Event): void {
-    if (this.delayPop > 0) {
-      this.delayPop--;
-      return;
-    }
-    this.visible = true;
-    unlisten(this, Event.ENTER_FRAME, this, this['frameHandle']);
+    if (!this.isInFront || (this.clipSource && !isSeen(this.clipSource))) this.destroy();
+    else if (this.delayPop > 0) this.delayPop--;
+    else this.visible = true;
+  }
+
+  /** What appears later covers it: a message, a question, a pause. */
+  private get isInFront(): boolean {
+    const { dispCont } = this;
+    return dispCont!.getChildAt(dispCont!.numChildren - 1) === this;
+  }
+
+  /** A finger has to press the item to read about it. */
+  private press(event: MouseEvent): void {
+    if (!pointer.isFinger) this.destroy();
   }
 
   /** A lifted finger leaves everything. It shouldn't have to cover what it wants to read: then the tip stays until the next touch. */
   private eventOut(event: MouseEvent): void {
     const isLifted = pointer.isFinger && !event.relatedObject;
     if (!isLifted || !this.stage) return this.destroy();
-    this.mouseEnabled = this.isSolid;
+    this.mouseEnabled = this.back.mouseEnabled = this.isSolid;
     listen(this.stage, MouseEvent.MOUSE_DOWN, this, this['nextTouch']);
   }
 
   private nextTouch(event: MouseEvent): void {
     this.destroy();
   }
+}
+
+function isSeen(item: DisplayObject): boolean {
+  for (let part: DisplayObject | null = item; part; part = part.parent) if (!part.visible) return false;
+  return !!item.stage;
 }

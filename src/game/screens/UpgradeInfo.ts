@@ -1,8 +1,8 @@
 import type { MovieClip } from '../../display/MovieClip';
 import type { SimpleButton } from '../../display/SimpleButton';
 import { MouseEvent } from '../../events/input/MouseEvent';
-import type { TextField } from '../../text/TextField';
 import { light } from '../battle/affordable';
+import type { PopInfoTip } from '../framework/PopInfoTip';
 import { listen, unlisten } from '../listen';
 import { pointer } from '../pointer';
 import { create } from '../symbols/create';
@@ -12,8 +12,6 @@ import type { SPELLStat } from '../tables/SPELLStat';
 import { spells, type SpellKey } from '../tables/spells';
 import type { Formation } from './Formation';
 
-type TipClip = MovieClip & { title: TextField; cost: TextField; info: TextField };
-
 /** Phones show it too, so its small letters must grow. */
 const SCALE = 1.16;
 /** The gap to what it tells about, and the places that it keeps to. */
@@ -22,6 +20,9 @@ const LEFT = 10;
 const RIGHT = 660;
 /** What stands below this line has its panel above. */
 const MIDDLE = 235;
+
+/** What the buttons below the text take, and how far below it they are. */
+const BUTTONS = 64;
 
 /** A second of battle, in frames. */
 const SECOND = 24;
@@ -47,7 +48,7 @@ function valuesOf(name: string, stat: BOOSTStat | SPELLStat, level: int): string
  * itself, and the panel is never in its way.
  */
 export class UpgradeInfo {
-  private readonly clip = create<TipClip>('info_tip_mc');
+  private readonly clip = create<PopInfoTip>('info_tip_mc');
   private readonly buyButton = create<SimpleButton>('buyButton');
   private readonly closeButton = create<SimpleButton>('btnClose');
   private name = '';
@@ -62,7 +63,6 @@ export class UpgradeInfo {
       [closeButton, 216, this['hide']],
     ] as const) {
       button.x = x;
-      button.y = 120;
       clip.addChild(button);
       listen(button, MouseEvent.CLICK, this, handler);
     }
@@ -78,6 +78,8 @@ export class UpgradeInfo {
     const isPayable = stat.costUpgrade <= money;
     const offer = canBuy && isPayable && !isFinger ? '\n\nClick to buy.' : '';
     clip.info.htmlText = `${stat.desc}\nLevel ${level}: ${valuesOf(name, stat, level)}${offer}`;
+    clip.fit(isFinger ? BUTTONS : 0);
+    buyButton.y = closeButton.y = isFinger ? clip.info.y + clip.info.height : 0;
     clip.mouseEnabled = clip.mouseChildren = closeButton.visible = isFinger;
     buyButton.visible = isFinger && canBuy;
     light(buyButton, isPayable);

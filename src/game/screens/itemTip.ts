@@ -47,6 +47,7 @@ export function showItemTip(mGF: GameFramework, picture: DisplayObject, stat: St
   for (const zero of tip.info.text.matchAll(/[^\t\r\n]+\t[\t ]*0(?![^\t\r\n])/g))
     tip.info.setTextFormat(FAINT, zero.index, zero.index + zero[0].length);
   setColumns(tip.info);
+  tip.place();
   return tip;
 }
 
