@@ -2,6 +2,7 @@ import type { MovieClip } from '../../display/MovieClip';
 import type { SimpleButton } from '../../display/SimpleButton';
 import { MouseEvent } from '../../events/input/MouseEvent';
 import { light } from '../battle/affordable';
+import { wokenAt } from '../battle/spells/spells';
 import type { PopInfoTip } from '../framework/PopInfoTip';
 import { listen, unlisten } from '../listen';
 import { pointer } from '../pointer';
@@ -37,9 +38,12 @@ function manaOf(level: int): string {
 function valuesOf(name: string, stat: BOOSTStat | SPELLStat, level: int): string {
   if (name === 'mana') return manaOf(level);
   if (stat instanceof BOOSTStat) return `+${stat.addValue}`;
-  const values = [`mana ${stat.costMana}`];
-  if (stat.power) values.unshift(`power ${stat.power}`);
-  if ('timerActive' in spells[name as SpellKey]) values.push(`${stat.timerActive / SECOND} seconds`);
+  const { power, costMana, timerActive, addPoison } = stat;
+  const values = [`mana ${costMana}`];
+  if (name === 'resurrect') values.unshift(`wakes ${wokenAt(level)}`);
+  else if (power) values.unshift(`power ${power}`);
+  // How long poison works is drawn anew with each hit.
+  if ('timerActive' in spells[name as SpellKey] && !addPoison) values.push(`${timerActive / SECOND} seconds`);
   return values.join(', ');
 }
 

@@ -1,5 +1,12 @@
 import { describe, expect, test } from 'vitest';
 import { chance } from '../../chance';
+import type { MovieClip } from '../../../display/MovieClip';
+import type { Sprite } from '../../../display/Sprite';
+import type { PopInfoTip } from '../../framework/PopInfoTip';
+import type { Formation } from '../../screens/Formation';
+import { UpgradeInfo } from '../../screens/UpgradeInfo';
+import { SPELLStat } from '../../tables/SPELLStat';
+import { heroSpells, type SpellKey } from '../../tables/spells';
 import { startBattle, type TestBattle } from '../../testing/startBattle';
 import type { Character } from '../Character';
 import { timers } from '../effects';
@@ -138,6 +145,42 @@ describe('whoever is tapped gets it, however fast he walks:', () => {
     expect(reached).not.toContain(false);
   });
 });
+
+/** What the hero's board says of a level: "power 25, mana 32". */
+function promiseOf({ mGF }: TestBattle, name: SpellKey, level: int): string {
+  const board = mGF.contMENU as Sprite as Formation;
+  const stat = new SPELLStat();
+  stat.setByName(name);
+  stat.setLevel(level);
+  const panel = new UpgradeInfo(board);
+  panel.show(board.getChildAt(0) as MovieClip, name, stat, level, false, 0);
+  const { text } = (board.getChildAt(board.numChildren - 1) as PopInfoTip).info;
+  panel.hide();
+  return /: (.*)$/.exec(text)![1]!;
+}
+
+test.each([...new Set(Object.values(heroSpells).flatMap(names => names!))])(
+  '%s does what players are told before they buy it, at each level',
+  name => {
+    for (const level of [1, 2, 3]) {
+      const battle = field();
+      const promise = promiseOf(battle, name, level);
+      for (const unit of crowd(battle, 'enemy', 6, 1500)) unit['setDead']();
+      battle.pass(200);
+      const units = [...crowd(battle, 'ally', 2), ...crowd(battle, 'enemy', 2)];
+      for (const unit of units) unit.health = FIT / 2;
+      const friends = battle.units('ally').length;
+      const isUnderWay = (): boolean => units.some(unit => timers.some(timer => unit[timer]));
+      battle.bSys.spellMgr.summonSpell(name, 'ally', level, AT);
+      battle.pass(150, isUnderWay);
+      const isHit = units.some(({ health }) => health !== FIT / 2);
+      const frames = battle.pass(2000, () => !isUnderWay());
+      const woken = battle.units('ally').length - friends;
+      const deed = woken ? `wakes ${woken}` : isHit ? 'power' : `${Math.round(frames / 24)} seconds`;
+      expect(promise.match(/power|wakes \d+|[\d.]+ seconds/g)).toEqual([deed]);
+    }
+  },
+);
 
 test('healing comes three times', () => {
   const battle = field();

@@ -47,6 +47,9 @@ export const Heal = defineSpell('Heal', {
   },
 });
 
+/** How many sleepers a level of the resurrection wakes. */
+export const wokenAt = (level: int): int => Math.min(Math.max(level, 1), 3) + 1;
+
 /** Wakes the oldest graves of the whole battlefield, whoever lies there. */
 export const Resurrect = defineSpell<{ level: int }>('Resurrect', {
   own: { level: ['int', 1] },
@@ -56,7 +59,7 @@ export const Resurrect = defineSpell<{ level: int }>('Resurrect', {
   },
   act({ mGF, type, level }) {
     const graves = mGF.contUNITDEAD;
-    const count = Math.min(graves.numChildren, level >= 3 ? 4 : level === 2 ? 3 : 2);
+    const count = Math.min(graves.numChildren, wokenAt(level));
     for (let i = 0; i < count; i++) (graves.getChildAt(i) as Rip | null)?.resurrect(type);
   },
 });
