@@ -36,14 +36,16 @@ test('the pointer at a side of the screen scrolls until it leaves', () => {
   const { mGF, hud, pass, bSys } = field(3000, { KEY_RIGHT: true } as Partial<KeyFlag>);
   const { left_scroll } = hud.scrollmap;
   pass(20);
-  const { x } = mGF.contSCROLL;
   left_scroll.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OVER));
+  pass(8);
+  const { x } = mGF.contSCROLL;
   pass();
   // To the left wins, and the speed stays.
   expect(mGF.contSCROLL.x).toBeGreaterThan(x + 10);
   left_scroll.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OUT));
+  const { x: end } = mGF.contSCROLL;
   pass();
-  expect(mGF.contSCROLL.x).toBeLessThan(x + 10);
+  expect(mGF.contSCROLL.x).toBeLessThan(end);
   bSys.destroy();
   expect(left_scroll.hasEventListener(MouseEvent.MOUSE_OVER)).toBe(false);
 });

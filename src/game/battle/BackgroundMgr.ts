@@ -178,8 +178,10 @@ export class BackgroundMgr {
 
   private scrollUpdate() {
     const held = this.mGF.keyMgr.getKeyHold();
-    if (this._left_scroll_flag || held[battleKeys.look[0]]) this.scrollX(5);
-    else if (this._right_scroll_flag || held[battleKeys.look[1]]) this.scrollX(-5);
+    const [left, right] = battleKeys.look;
+    const side = viewOf(this).lean(this._left_scroll_flag ? -1 : this._right_scroll_flag ? 1 : 0);
+    if (side < 0 || held[left]) this.scrollX(5);
+    else if (side > 0 || held[right]) this.scrollX(-5);
     else this._scroll_accel = 1;
     viewOf(this).update();
   }

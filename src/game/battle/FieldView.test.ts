@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { Event } from '../../events/Event';
 import { MouseEvent } from '../../events/input/MouseEvent';
 import { battles } from '../tables/battles';
 import { startBattle, type TestBattle } from '../testing/startBattle';
@@ -17,7 +18,7 @@ function touched(): TestBattle & {
   const targets = { areaclick: hud.areaclick, left_scroll, right_scroll };
   let target = hud.areaclick;
   let mouseX = 0;
-  Object.defineProperty(mGF.stageRoot, 'mouseX', { get: () => mouseX });
+  Object.defineProperties(mGF.stageRoot, { mouseX: { get: () => mouseX }, mouseY: { value: 200 } });
   const tell = (type: string): void => void target.dispatchEvent(new MouseEvent(type, true));
   return {
     ...battle,
@@ -91,6 +92,37 @@ test('who taps a dark side sees half a screen more of the field', () => {
   pass(60);
   expect(view()).toBeGreaterThan(300);
   expect(view()).toBeLessThan(400);
+});
+
+test('a mouse that stays at a side scrolls, also beside the picture, and one that crosses it leaves the view with the fight', () => {
+  const { mGF, hud, slide, view, pass, unit } = touched();
+  const soldier = unit('ally', 1500);
+  soldier.setEnableMove(false);
+  pass(60);
+  const { right_scroll } = hud.scrollmap;
+  const tell = (type: string): boolean => right_scroll.dispatchEvent(new MouseEvent(type));
+  tell(MouseEvent.MOUSE_OVER);
+  pass(4);
+  tell(MouseEvent.MOUSE_OUT);
+  soldier.x = 1700;
+  pass(60);
+  expect(view()).toBe(1700 - 350);
+  tell(MouseEvent.MOUSE_OVER);
+  pass(4);
+  tell(MouseEvent.MOUSE_OUT);
+  slide(760);
+  const ways = [
+    () => {},
+    () => slide(400),
+    () => slide(760),
+    () => mGF.stageRoot.stage!.dispatchEvent(new Event(Event.MOUSE_LEAVE)),
+  ].map(happens => {
+    happens();
+    const before = view();
+    pass(20);
+    return view() > before;
+  });
+  expect(ways).toEqual([true, false, true, false]);
 });
 
 test('a spell that is aimed outlasts a look around, and can be cast at the sides of the screen', () => {

@@ -1,8 +1,10 @@
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { MovieClip } from '../../display/MovieClip';
+import { Event } from '../../events/Event';
 import { MouseEvent } from '../../events/input/MouseEvent';
 import type { GameFramework } from '../framework/GameFramework';
 import { listen, unlisten } from '../listen';
+import { pointer } from '../pointer';
 import type { BattleHud } from './BattleHud';
 import type { Character } from './Character';
 
@@ -21,6 +23,9 @@ const MARGIN = 120;
 const REST = 30;
 /** The same where the foremost soldier fell: others are often close behind, and a spell may be meant for that place. */
 const MOURNING = 48;
+
+/** For how many frames a mouse may cross a side of the picture, on its way to what lies beside that. If it stays, it scrolls. */
+const CROSSING = 8;
 
 /** For how many frames a blow that the player's hero took out of sight lights the lamp to him. */
 const ALARM = 72;
@@ -46,6 +51,9 @@ export class FieldView {
   /** In pixels a frame; measured once a frame, so that a finger that rests before it lets go throws nothing. */
   private speed = 0;
   private lastView = 0;
+  /** Beside the picture the mouse still means the side that it has passed: -1 is left, 1 right. */
+  private beside: int = 0;
+  private leaning: int = 0;
   private isFollowing = true;
   /** Where the fight is, and for how long it may still be somewhere behind that. */
   private front = 0;
@@ -65,12 +73,16 @@ export class FieldView {
     private readonly letGo: () => void,
   ) {
     for (const target of [ui.areaclick, ui.scrollmap]) listen(target, MouseEvent.MOUSE_DOWN, this, this['press']);
+    listen(mGF.stageRoot.stage!, MouseEvent.MOUSE_MOVE, this, this['roam']);
+    listen(mGF.stageRoot.stage!, Event.MOUSE_LEAVE, this, this['leave']);
     this.light(0);
   }
 
   destroy(): void {
     for (const target of [this.ui.areaclick, this.ui.scrollmap])
       unlisten(target, MouseEvent.MOUSE_DOWN, this, this['press']);
+    unlisten(this.mGF.stageRoot.stage!, MouseEvent.MOUSE_MOVE, this, this['roam']);
+    unlisten(this.mGF.stageRoot.stage!, Event.MOUSE_LEAVE, this, this['leave']);
     this.release();
   }
 
@@ -101,6 +113,28 @@ export class FieldView {
   private follow(): void {
     this.isFollowing = true;
     this.turnTo(frontOf(this.mGF));
+  }
+
+  /** To which side a pointer scrolls that is on one: -1, 1, or 0 for none. Asked once a frame. */
+  lean(side: int): int {
+    if (pointer.isFinger) return side;
+    const { scrollmap, switch_cmd } = this.ui;
+    const isFree = scrollmap.visible && switch_cmd.visible && !this.isHeld;
+    const meant = side || (isFree ? this.beside : 0);
+    this.leaning = meant ? this.leaning + 1 : 0;
+    return this.leaning > CROSSING ? meant : 0;
+  }
+
+  private roam(): void {
+    const { stageRoot, screenWidth } = this.mGF;
+    const { mouseX: x, mouseY: y } = stageRoot;
+    const { scrollmap, unit_cmd } = this.ui;
+    const isLevel = y >= scrollmap.left_scroll.y && y < unit_cmd.y;
+    this.beside = !isLevel ? 0 : x < 0 ? -1 : x > screenWidth ? 1 : 0;
+  }
+
+  private leave(): void {
+    this.beside = 0;
   }
 
   /** One frame. */
