@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import type { DisplayObject } from '../../display/DisplayObject';
 import { MouseEvent } from '../../events/input/MouseEvent';
 import type { KeyFlag } from '../framework/KeyFlag';
 import type { PopInfoTip } from '../framework/PopInfoTip';
@@ -160,6 +161,24 @@ test('a finger that rests on a button reads about it, and does not press it', ()
   expect([tap(unit_1, 2), tap(spell_1, 2)]).toEqual([undefined, undefined]);
   expect([bSys.battleMana < 200, mGF.contFILTER.numChildren, mGF.contMENU2.numChildren]).toEqual([true, 1, 0]);
   phone.mockRestore();
+});
+
+test('the light of the lit button for fast battles is no part of it', () => {
+  const { hud, mGF, pass } = startBattle(0, { progress: { hero_type: 1, hero_spell_meteor: 1 } });
+  pass(20);
+  const { __internal: stage } = mGF.stageRoot.stage!;
+  const { spell_cmd, speedboost } = hud;
+  spell_cmd.visible = true;
+  const touched = (): unknown[] =>
+    [605, 622, 660].map(x => {
+      const hits: DisplayObject[] = [];
+      stage.__hitTest(x, 440, true, hits, true, stage);
+      return [spell_cmd.spell_7, speedboost].find(button => hits.includes(button))?.name;
+    });
+  const expected = ['spell_7', undefined, 'speedboost'];
+  expect(touched()).toEqual(expected);
+  speedboost.dispatchEvent(click());
+  expect([speedboost.currentFrame, touched()]).toEqual([2, expected]);
 });
 
 test('a battle in a hurry leaves the stage as fast as it was, and the next one is in a hurry, too', () => {

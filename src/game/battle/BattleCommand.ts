@@ -70,7 +70,7 @@ export class BattleCommand {
     const { ui, charMgr, spellMgr } = bSys;
     ui.unit_cmd.visible = true;
     ui.spell_cmd.visible = false;
-    ui.speedboost.buttonMode = true;
+    letSpring(ui.speedboost);
     listenToButtons(this, ui, listen);
     tips.set(this, new ButtonTips(mGF, ui));
     for (const slot of UNITS) {

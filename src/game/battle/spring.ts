@@ -24,7 +24,8 @@ class Spring {
     button: Sprite,
     private readonly parts: readonly DisplayObject[],
   ) {
-    // Where it can be touched stays as it is now, else fingers that leave while the button is down would miss its edges.
+    // Where it can be touched stays as it is now. Else fingers that leave while the button is down would miss its edges, and the light of
+    // one that is lit would take the taps of its neighbours.
     const { x, y, width, height } = button.getBounds(button.parent!);
     const area = new Sprite();
     area.graphics.beginFill(0);
@@ -32,6 +33,7 @@ class Spring {
     area.visible = false;
     button.hitArea = button.parent!.addChild(area);
     button.mouseChildren = false;
+    button.buttonMode = true;
     listen(button, MouseEvent.MOUSE_DOWN, this, this['press']);
   }
 

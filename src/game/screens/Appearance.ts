@@ -1,5 +1,5 @@
 import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
-import type { Sprite } from '../../display/Sprite';
+import { Sprite } from '../../display/Sprite';
 import { MouseEvent } from '../../events/input/MouseEvent';
 import type { EventDispatcher } from '../../events/EventDispatcher';
 import type { Fn } from '../../kernel/class';
@@ -35,8 +35,9 @@ export class Appearance<S extends DisplayObjectContainer> {
       this.on(screen[child as keyof S] as EventDispatcher, MouseEvent.CLICK, handler as Fn);
   }
 
-  /** Listens with a method of the screen until the screen leaves. */
+  /** Listens with a method of the screen until the screen leaves. What can be clicked there shows the hand. */
   on(target: EventDispatcher, type: string, handler: Fn): void {
+    if (type === MouseEvent.CLICK && target !== this.screen && target instanceof Sprite) target.buttonMode = true;
     listen(target, type, this.screen, handler);
     this.listeners.push([target, type, handler]);
   }

@@ -56,7 +56,6 @@ export class Select extends MovieClip {
     for (const hero of HEROES) {
       const card = this[`hero${hero}_select`];
       card.gotoAndStop(hero);
-      card.buttonMode = true;
       const mark = this[`hero${hero}_clear`];
       mark.visible = stored[`hero_${hero}_competed`] > 0;
       // It lies on the card.

@@ -32,6 +32,17 @@ function open(symbol: SymbolName, progress: Partial<DataManager> = {}): any {
   return openScreen(symbol, game.mGF);
 }
 
+test.each([
+  ['save_mc', 'save1 save3', 'title'],
+  ['shop_mc', 'item_01', 'item_10 price'],
+  ['guild_mc', 'quest1', 'rank'],
+  ['formation_mc', 'boost_1 spell_1 spell_2', 'spell_3 char_hero'],
+] as const)('on %s the mouse shows a hand over %s, not over %s', (symbol, clickable, others) => {
+  const screen = open(symbol, { hero_type: 1, hero_spell_arrow: 1 });
+  const hands = (names: string): boolean[] => names.split(' ').map(name => !!screen[name].buttonMode);
+  expect([...new Set(hands(clickable)), ...new Set(hands(others))]).toEqual([true, false]);
+});
+
 describe('the map', () => {
   /** A finger, and half a second that can be let pass. */
   function touch(): () => void {
