@@ -22,8 +22,8 @@ const RIGHT = 660;
 /** What stands below this line has its panel above. */
 const MIDDLE = 235;
 
-/** What the buttons below the text take, and how far below it they are. */
-const BUTTONS = 64;
+/** What the buttons below the text take, with the gap above them. */
+const BUTTONS = 70;
 
 /** A second of battle, in frames. */
 const SECOND = 24;
@@ -80,10 +80,10 @@ export class UpgradeInfo {
     clip.title.htmlText = stat.name;
     clip.cost.htmlText = canBuy ? `${stat.costUpgrade} gold` : '';
     const isPayable = stat.costUpgrade <= money;
-    const offer = canBuy && isPayable && !isFinger ? '\n\nClick to buy.' : '';
+    const offer = canBuy && isPayable && !isFinger ? '\nClick to buy.' : '';
     clip.info.htmlText = `${stat.desc}\nLevel ${level}: ${valuesOf(name, stat, level)}${offer}`;
     clip.fit(isFinger ? BUTTONS : 0);
-    buyButton.y = closeButton.y = isFinger ? clip.info.y + clip.info.height : 0;
+    buyButton.y = closeButton.y = isFinger ? clip.info.y + clip.info.height + GAP : 0;
     clip.mouseEnabled = clip.mouseChildren = closeButton.visible = isFinger;
     buyButton.visible = isFinger && canBuy;
     light(buyButton, isPayable);
