@@ -34,7 +34,7 @@ const DARK = 1;
 const LIT = 2;
 
 /**
- * What fingers do to the view beside lying on a side: they drag the field and throw it. The view goes along with the fight until the player
+ * What fingers do to the view beside lying on a side: they drag the field and throw it; and where a mouse scrolls it. The view goes along with the fight until the player
  * moves it himself. From then on, while the fight is out of sight, a lamp at the side of the screen points there; who taps it is taken along
  * again. The same lamp leads to the player's hero when he is struck out of sight.
  */
