@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
 import { MouseEvent } from '../../events/input/MouseEvent';
 import type { KeyFlag } from '../framework/KeyFlag';
+import { getQualifiedClassName } from '../symbols/reflection';
+import { lands } from '../tables/lands';
 import { startBattle, type TestBattle } from '../testing/startBattle';
 
 /** A field of that length, on which the keys are held. */
@@ -88,4 +90,19 @@ test('a land that is not there leaves the ground flat', () => {
   expect([mGF.contBG.numChildren, mGF.contBSCREEN.numChildren, bSys.bgMgr.getPointY(5)]).toEqual([0, 0, 380]);
   bSys.bgMgr.createBackground(4, 7, 9);
   expect([mGF.contBG.numChildren, mGF.contBSCREEN.numChildren]).toEqual([2, 1]);
+});
+
+test('a further backdrop shows where a battle asks for it, and nowhere else', () => {
+  const skyOf = (theme: int, backdrop: int): string | null => {
+    const { bSys, mGF } = field(700);
+    bSys.bgMgr.createBackground(theme, 1, backdrop);
+    return getQualifiedClassName(mGF.contBSCREEN.getChildAt(0));
+  };
+  const skies = () => [skyOf(1, 1), skyOf(1, 2), skyOf(1, 9), skyOf(4, 2)];
+  const before = skies();
+  expect(before).toEqual(['backdrop_snow_mc', 'backdrop_snow2_mc', 'backdrop_snow2_mc', 'backdrop_color3_mc']);
+  const backdrops = lands.snow.backdrops as unknown as string[];
+  backdrops.push('jungle');
+  expect([...skies(), skyOf(1, 3)]).toEqual([...before, 'backdrop_jungle_mc']);
+  backdrops.pop();
 });

@@ -10,12 +10,11 @@ import { Gamepad } from '../framework/Gamepad';
 import type { GameFramework } from '../framework/GameFramework';
 import { listen, unlisten } from '../listen';
 import type { Any, Obj } from '../recordTypes';
-import type { SymbolName } from '../symbols/contract';
 import { create } from '../symbols/create';
 import { battleKeys } from './battleKeys';
 import type { BattleSystem } from './BattleSystem';
 import { FieldView } from './FieldView';
-import { FINAL, lands } from '../tables/lands';
+import { backdropOf, lands, themes } from '../tables/lands';
 import type { Particle } from './weather/particles';
 
 /** The longest battlefield. */
@@ -121,14 +120,14 @@ export class BackgroundMgr {
   /** The themes are 1 snow, 2 jungle, 3 color and 4 final; the weather is 0 none, 1 snow and 2 rain. */
   createBackground(theme: int = 1, variant: int = 1, backdrop: int = 1, weather: int = 0) {
     this._weather_effect = weather;
-    const { variants, backdrops } = lands[theme] ?? NOWHERE;
-    const land = variants[theme === FINAL ? 0 : variant - 1];
+    const name = themes[theme - 1];
+    const land = name && lands[name].variants[name === 'final' ? 0 : variant - 1];
     if (!land) return;
-    this.collClip = this.contLand.addChild(create(`coll_${land}_mc` as SymbolName));
+    this.collClip = this.contLand.addChild(create(`coll_${land}_mc`));
     this.collClip.visible = false;
     scanGround(this, this.collClip, this.floor);
-    this.landClip = this.contLand.addChild(create(`land_${land}_mc` as SymbolName));
-    this.backClip = this.contBack.addChild(create(backdrops[backdrop === 1 ? 0 : backdrops.length - 1]!));
+    this.landClip = this.contLand.addChild(create(`land_${land}_mc`));
+    this.backClip = this.contBack.addChild(create(backdropOf(name, backdrop)));
   }
 
   createRandomBackground(theme: int = 1, weather: int = 0) {
@@ -230,8 +229,6 @@ export class BackgroundMgr {
     }
   }
 }
-
-const NOWHERE = { variants: [], backdrops: [] };
 
 /**
  * Finds the uppermost row of the outline in each column. Land has no caves, so that its surface can be followed from one column to

@@ -1,8 +1,8 @@
 import type { GameFramework } from '../framework/GameFramework';
 import { battles, usual, type Placing, type Strengths } from '../tables/battles';
+import { themes } from '../tables/lands';
 import type { BattleSystem } from './BattleSystem';
 
-const themes = { snow: 1, jungle: 2, color: 3, final: 4 };
 const weathers = { none: 0, snow: 1, rain: 2 };
 
 /** Which battle it is, and how strong that makes enemies. Beside its class, whose members reflection lists. */
@@ -12,9 +12,10 @@ export const plans = new WeakMap<BattleSystem, { id: int; strengths: Strengths }
 export function setUp(framework: GameFramework, battle: BattleSystem, id: int): void {
   const row = battles[id]!;
   const { land, weather = 'none', waves, revenge, loot } = row;
+  const theme = themes.indexOf(land.theme) + 1;
   if (land.variant === undefined && land.theme !== 'final')
-    battle.bgMgr.createRandomBackground(themes[land.theme], weathers[weather]);
-  else battle.bgMgr.createBackground(themes[land.theme], land.variant, land.backdrop, weathers[weather]);
+    battle.bgMgr.createRandomBackground(theme, weathers[weather]);
+  else battle.bgMgr.createBackground(theme, land.variant, land.backdrop, weathers[weather]);
   battle.bgMgr.setLengthArea(row.width);
   plans.set(battle, { id, strengths: { ...usual, ...row.strengths } });
   for (const placing of row.field) for (const x of placing.at) place(framework, battle, placing, x);

@@ -1,6 +1,7 @@
 import { achievements } from '../tables/achievements';
 import { resisted } from '../tables/elements';
 import { kinds, twoDigits } from '../tables/items';
+import { lands, type Theme } from '../tables/lands';
 import { spells } from '../tables/spells';
 
 /**
@@ -191,23 +192,18 @@ export const effects = {
 
 // Lands and weather
 
-const lands =
-  'snow01 snow01a snow02 snow02a snow03 snow03a snow04 snow04a ' +
-  'jungle01 jungle01a jungle02 jungle02a jungle03 jungle03a jungle04 jungle04a ' +
-  'color01 color01a color02 color02a color03 color03a final';
-type LandName = `${'snow' | 'jungle'}0${1 | 2 | 3 | 4}${'' | 'a'}` | `color0${1 | 2 | 3}${'' | 'a'}` | 'final';
+type LandName = (typeof lands)[Theme]['variants'][number];
+type Backdrop = (typeof lands)[Theme]['backdrops'][number];
+const themes = Object.values(lands);
 /** Each land's name in the movie: 'snow01a' is drawn as `land_snow01a_mc` and stood upon as `coll_snow01a_mc`. */
-export const landNames = lands.split(' ') as LandName[];
+export const landNames = themes.flatMap<LandName>(({ variants }) => variants);
+const grounds = landNames.flatMap(name => [`land_${name}_mc`, `coll_${name}_mc`] as const);
+const backdrops = themes.flatMap<Backdrop>(theme => theme.backdrops).map(name => `backdrop_${name}_mc` as const);
 
 export const terrain = {
-  ...(Object.fromEntries(
-    landNames.flatMap(name => [
-      [`land_${name}_mc`, picture],
-      [`coll_${name}_mc`, picture],
-    ]),
-  ) as Record<`${'land' | 'coll'}_${LandName}_mc`, SymbolRow>),
-  ...each('backdrop_snow_mc backdrop_snow2_mc backdrop_jungle_mc backdrop_jungle2_mc', picture),
-  ...each('backdrop_color_mc backdrop_color2_mc backdrop_color3_mc fog_of_war_mc', picture),
+  ...each(grounds.join(' ') as (typeof grounds)[number], picture),
+  ...each(backdrops.join(' ') as (typeof backdrops)[number], picture),
+  fog_of_war_mc: picture,
   rain_drop_mc: clip('Game.System.Background::RainParticle', 1),
   snow_particle_mc: clip('Game.System.Background::SnowParticle', 1),
 };

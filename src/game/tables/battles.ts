@@ -1,6 +1,7 @@
 import type { CHRSkinStat } from './CHRSkinStat';
 import type { Resisted } from './elements';
 import { enemySkins, type EnemyLook } from './enemies';
+import type { Theme } from './lands';
 
 /** One battle as it opens: the land, who waits there, what is won by what, and what it yields. */
 export interface BattleRow {
@@ -8,8 +9,11 @@ export interface BattleRow {
   name: string;
   reward: int;
   rank: int;
-  /** Without a variant, variant and backdrop are drawn anew for each battle. */
-  land: { theme: Theme; variant?: int; backdrop?: int };
+  /**
+   * By their numbers in `lands.ts`. Without them, variant and backdrop are drawn anew for each battle; where people talk before it, they
+   * stand before the same backdrop, so that must be given.
+   */
+  land: { theme: Theme; variant: int; backdrop: int } | { theme: Theme; variant?: undefined; backdrop?: undefined };
   weather?: 'snow' | 'rain';
   width: 700 | 1400 | 3000;
   /** Beat the enemy hero, hold out for five minutes, or beat the target. */
@@ -25,8 +29,6 @@ export interface BattleRow {
   /** In the order in which they take the field, which is also that in which they are found by whoever looks for somebody to hit. */
   field: readonly Placing[];
 }
-
-export type Theme = 'snow' | 'jungle' | 'color' | 'final';
 
 /** Who stands where; at more than one place, one at each. */
 export type Placing = { at: readonly int[] } & (
