@@ -1,6 +1,8 @@
 /** People talk before and after battles. Whoever speaks stands in the light; nothing else changes from page to page. */
 import { ColorTransform } from '../../../src/core/geom/ColorTransform';
 import { scenes as rows, type CutSceneName } from '../../../src/game/symbols/contract';
+import { battles } from '../../../src/game/tables/battles';
+import { backdropOf } from '../../../src/game/tables/lands';
 import type { Character } from '../../../src/swf/author/Character';
 import type { Look } from '../../../src/swf/author/placement';
 import { linear, radial, type Color } from '../../../src/swf/author/styles';
@@ -17,21 +19,6 @@ import { evenLines, moodOf, textsOf, type Page } from './texts';
 
 const sheet = new Sheet(source);
 
-/** Where each battle is. */
-const lands = [
-  'backdrop_jungle_mc',
-  'backdrop_jungle2_mc',
-  'backdrop_color_mc',
-  'backdrop_color3_mc',
-  'backdrop_snow_mc',
-  'backdrop_color2_mc',
-  'backdrop_jungle_mc',
-  'backdrop_snow2_mc',
-  'backdrop_color2_mc',
-  'backdrop_color_mc',
-  'backdrop_color3_mc',
-  'backdrop_color3_mc',
-] as const;
 /** Two who talk at night, over tea. */
 const inTheCave = new Set<CutSceneName>(['hero1_after_05', 'hero3_after_05']);
 
@@ -148,7 +135,7 @@ export const dialogue =
   movie => {
     const pages = textsOf(name);
     const hero = ['Nico', 'Hilma', 'Amos'][+name[4]! - 1]!;
-    const land = lands[+name.slice(-2) - 1]!;
+    const { land } = battles[+name.slice(-2)]!;
     const isInCave = inTheCave.has(name);
     const speakerOf = ({ speaker }: Page): Side => (speaker === hero ? 'left' : 'right');
     const views = pages.map((page, i): View => {
@@ -164,7 +151,7 @@ export const dialogue =
         clip.place(sheet.draw(movie, 'cave'));
         clip.place(movie.share(edges));
       } else {
-        clip.place(movie.symbol(land));
+        clip.place(movie.symbol(backdropOf(land.theme, land.backdrop)));
         clip.place(movie.share(dusk));
       }
       const nothing = movie.shape(() => {});
