@@ -29,9 +29,7 @@ function originOf(record: DataManager): Origin {
 
 /** The fields of what has been drawn. */
 const fieldsOf = (isWanted: (kind: ItemKind) => boolean): FieldName[] =>
-  [...items.values()]
-    .filter(({ kind, number }) => isWanted(kind) && number <= kinds[kind].count)
-    .map(({ field }) => field);
+  [...items.values()].filter(({ kind, isDrawn }) => isDrawn && isWanted(kind)).map(({ field }) => field);
 const classes = fieldsOf(kind => kind === 'class');
 const skins = fieldsOf(kind => kind === 'look');
 const weapons = fieldsOf(kind => 'classId' in kinds[kind]);

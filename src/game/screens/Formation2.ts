@@ -10,7 +10,7 @@ import type { TextField } from '../../text/TextField';
 import type { Character } from '../battle/Character';
 import { armySlot, createClip } from '../battle/CharacterMgr';
 import type { GameFramework } from '../framework/GameFramework';
-import { items, kinds, twoDigits, weaponsOf, wornItems } from '../tables/items';
+import { itemOf, items, kinds, twoDigits, weaponsOf, wornItems, type ItemKind } from '../tables/items';
 import { MClipSlotControl } from '../framework/MClipSlotControl';
 import type { PopInfoTip } from '../framework/PopInfoTip';
 import { pointer } from '../pointer';
@@ -39,6 +39,7 @@ const fresh = new ColorTransform(1, 1, 1, 1, 72, 42, 0, 0);
 const usual = new ColorTransform();
 
 const PAGE = 16;
+const pageOf = (number: int): int => Math.ceil(number / PAGE);
 
 /** What an empty slot shows in each of the lists. */
 const emptyFrames = [1, 20, 80];
@@ -268,11 +269,10 @@ export class Formation2 extends MovieClip {
     return armySlot(this.mGF, this._preview_select);
   }
 
-  /** What the list shows: the number of the item before its first, the frame of an empty slot, and how many pages there are. */
-  private get list(): { before: int; empty: int; pages: int } {
+  /** What the list shows, and how many pages there are. */
+  private get list(): { kind: ItemKind; pages: int } {
     const kind = (['class', 'look'] as const)[this._tab_select - 1] ?? weaponsOf(this.outfit[0]);
-    const { first, count } = kinds[kind];
-    return { before: first - 1, empty: emptyFrames[this._tab_select - 1]!, pages: Math.ceil(count / PAGE) };
+    return { kind, pages: pageOf(kinds[kind].count) };
   }
 
   /** Which class, look or weapon a slot of the page shows. */
@@ -301,11 +301,11 @@ export class Formation2 extends MovieClip {
   }
 
   private updateSlotListTab(): void {
-    const { before, empty, pages } = this.list;
+    const { kind, pages } = this.list;
     this._slot_clip.forEach((slot, i) => {
-      const item = before + this.numberIn(i + 1);
+      const item = itemOf(kind, this.numberIn(i + 1));
       const count = this.stock.get(item) ?? 0;
-      slot.setFramePosition(count ? item : empty);
+      slot.setFramePosition(count ? item : emptyFrames[this._tab_select - 1]);
       slot.setTextValue(count && this._tab_select > 1 ? `${count}` : '');
       slot.setActive(count > 0);
       // It no longer hears when the pointer leaves.
@@ -322,11 +322,10 @@ export class Formation2 extends MovieClip {
 
   /** They shine when they lead to new items that the player hasn't seen yet. */
   private lightArrows(): void {
-    const { before, pages } = this.list;
-    const unseen = [...this.mGF.datMgr.__newItems].filter(item => !this.seen.has(item));
-    const isBetween = (from: int, to: int): boolean =>
-      unseen.some(item => item > before + PAGE * from && item <= before + PAGE * to);
-    const isLit = [isBetween(0, this._page_select - 1), isBetween(this._page_select, pages)];
+    const { kind } = this.list;
+    const unseen = [...this.mGF.datMgr.__newItems].filter(item => !this.seen.has(item)).map(item => items.get(item)!);
+    const pages = unseen.filter(item => item.kind === kind).map(({ number }) => pageOf(number));
+    const isLit = [pages.some(page => page < this._page_select), pages.some(page => page > this._page_select)];
     this.arrows.forEach((arrow, i) => (arrow.upState = isLit[i] ? arrow.overState : this.arrowLooks[i]!));
   }
 

@@ -412,6 +412,21 @@ describe('the army', () => {
     expect(names()).toEqual(['formation_mc']);
   });
 
+  test('ends with the last of its kind', () => {
+    const { look } = kinds as Record<string, { count: int }>;
+    const { count } = look!;
+    look!.count = 49;
+    const army = open('formation2_mc');
+    game.mGF.datMgr.addItemClipID(kinds.sword.first);
+    click(army.skin_tab);
+    for (let page = 1; page < 3; page++) click(army.slot_next);
+    const isNextShining = army.slot_next.upState === army.slot_next.overState;
+    click(army.slot_next);
+    const shown = [isNextShining, army.page_cur.text, list()];
+    look!.count = count;
+    expect(shown).toEqual([false, '4', []]);
+  });
+
   test('leads to what is new until it has been seen', () => {
     game.mGF.datMgr.addItemClipID(57);
     const isShining = (button: any): boolean => button.upState === button.overState;

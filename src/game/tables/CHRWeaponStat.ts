@@ -87,8 +87,8 @@ export class CHRWeaponStat extends Loaders {
 
   /** Loads the weapon that an item is. */
   init2(item: int = 0) {
-    const found = items.get(item);
-    const { count, classId }: Kind = kinds[found?.kind ?? 'class'];
-    if (found && classId && found.number <= count) this.init(classId, found.number);
+    const { kind = 'class', number, isDrawn } = items.get(item) ?? {};
+    const { classId }: Kind = kinds[kind];
+    if (classId && isDrawn) this.init(classId, number);
   }
 }

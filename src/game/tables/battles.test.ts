@@ -19,7 +19,7 @@ describe('every battle can be fought and won', () => {
     test(`${id}`, () => {
       const names = row.field.flatMap(who => ('soldier' in who ? [who.soldier, who.look] : []));
       expect(names.filter(name => !unknown.has(name) && !(name in enemyClasses || name in enemySkins))).toEqual([]);
-      expect(Object.values(row.loot).filter(item => item && !items.has(item))).toEqual([]);
+      expect(Object.values(row.loot).filter(item => item && !items.get(item)?.isDrawn)).toEqual([]);
 
       const battle = startBattle(Number(id));
       const { bSys, mGF } = battle;

@@ -12,6 +12,7 @@
  * Then `npm run art` makes the movie anew. It or a test names whatever is missing.
  */
 export interface Kind {
+  /** The number before it is none: lists show it where they are empty. */
   readonly first: int;
   readonly count: int;
   /** Where the record counts them, and for how many it has room. */
@@ -72,19 +73,23 @@ export interface Item {
   /** From 1 on. */
   number: int;
   field: ItemField;
+  /** The record has room for more than there are. */
+  isDrawn: boolean;
 }
 
-/** All of them by their numbers, with those for which the record has room and that nobody has drawn yet. */
+/** All of them by their numbers, with those that nobody has drawn yet. */
 export const items: ReadonlyMap<int, Item> = new Map(
   (Object.keys(kinds) as ItemKind[]).flatMap(kind =>
     Array.from({ length: kinds[kind].room }, (_, i) => {
       const field = (kinds[kind].field + twoDigits(i + 1)) as ItemField;
-      return [kinds[kind].first + i, { kind, number: i + 1, field }] as const;
+      return [kinds[kind].first + i, { kind, number: i + 1, field, isDrawn: i < kinds[kind].count }] as const;
     }),
   ),
 );
 
-export const itemOf = (kind: ItemKind, number: int): int => kinds[kind].first + number - 1;
+/** The number of an item by its number within its kind; 0, which is no item, beyond the end of the kind. */
+export const itemOf = (kind: ItemKind, number: int): int =>
+  number <= kinds[kind].room ? kinds[kind].first + number - 1 : 0;
 
 /** What a class carries. */
 export const weaponsOf = (classId: int): ItemKind =>

@@ -6,7 +6,7 @@ import { statOfItem } from '../screens/itemTip';
 import { symbols } from '../symbols/contract';
 import { items, kinds, twoDigits, type Item } from './items';
 import { newGame } from '../testing/career';
-import { finest, stock } from './stock';
+import { finest, stock, type Choice } from './stock';
 
 describe('everything that a player can own', () => {
   const progress = newGame();
@@ -26,18 +26,24 @@ describe('everything that a player can own', () => {
       (id, { field }) => goods.has(id) || rewards.has(field) || progress[field] > 0,
     ],
   ])('has %s', (_, fault, has) => {
-    const others = [...items].filter(([id, item]) => item.number <= kinds[item.kind].count && !has(id, item));
+    const others = [...items].filter(([id, item]) => item.isDrawn && !has(id, item));
     const names = others.map(([, { kind, number }]) => `${kind} ${number}`);
     expect(names, fault).toEqual([]);
   });
 });
 
-test('the shop has a place for each of its choices', () => {
-  const places = Object.keys(symbols.shop_mc.children!).filter(name => name.startsWith('item_')).length;
-  const tooLong = [...stock, finest].flatMap((row, i) =>
-    row.length > places ? [stock[i] ? `row ${i + 1}` : 'finest'] : [],
-  );
-  expect(tooLong, `more than ${places} choices in stock.ts`).toEqual([]);
+test('between two kinds of items a number is free, which shows that there is none', () => {
+  const crowded = Object.entries(kinds).flatMap(([kind, { first }]) => (items.has(first - 1) ? [kind] : []));
+  expect(crowded, 'in items.ts the kind before has too many').toEqual([]);
+});
+
+const places = Object.keys(symbols.shop_mc.children!).filter(name => name.startsWith('item_')).length;
+test.each<[what: string, fault: string, isWrong: (row: readonly Choice[]) => boolean]>([
+  ['has a place for each of its choices', `more than ${places} choices`, row => row.length > places],
+  ['sells what there is', 'items that nobody has drawn', row => row.flat().some(item => !items.get(item)?.isDrawn)],
+])('the shop %s', (_, fault, isWrong) => {
+  const wrong = [...stock, finest].flatMap((row, i) => (isWrong(row) ? [stock[i] ? `row ${i + 1}` : 'finest'] : []));
+  expect(wrong, `${fault} in stock.ts`).toEqual([]);
 });
 
 test('every award is kept in the record', () => {
