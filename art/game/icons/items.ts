@@ -1,6 +1,6 @@
 /** What can be owned: classes, looks and weapons, each drawn once and shown in the shop, the army, the loot and the battle. */
 import { timelineSymbols } from '../../../src/game/symbols/contract';
-import { itemOf, kinds, type ItemKind, type Kind } from '../../../src/game/tables/items';
+import { itemOf, kinds, thrownThings, type ItemKind, type Kind } from '../../../src/game/tables/items';
 import type { Character } from '../../../src/swf/author/Character';
 import { Sheet } from '../../drawing/svg';
 import type { GameMovie, Program, Programs } from '../GameMovie';
@@ -48,10 +48,7 @@ function itemIcons(movie: GameMovie): ReadonlyMap<int, Character> {
       icons.set(itemOf(kind, n), kind === 'look' ? lookIcon(movie, n) : weapons.draw(movie, `${symbol}-${n}.icon`));
     }
   }
-  thrown.names
-    .filter(name => name.endsWith('.icon'))
-
-    .forEach((name, i) => icons.set(itemOf('thrown', i + 1), thrown.draw(movie, name)));
+  thrownThings.forEach((name, i) => icons.set(itemOf('thrown', i + 1), thrown.draw(movie, `${name}.icon`)));
   return icons;
 }
 

@@ -1,6 +1,7 @@
 import type { GameFramework } from '../framework/GameFramework';
 import type { SymbolName } from '../symbols/contract';
 import { create } from '../symbols/create';
+import { thrownThings } from '../tables/items';
 import type { BattleSystem } from './BattleSystem';
 import type { Character } from './Character';
 import type { Arrow } from './missiles/Arrow';
@@ -21,21 +22,6 @@ const bolts: Readonly<Record<string, SymbolName>> = {
   fire: 'MAGIC_FIRE',
   ice: 'MAGIC_ICE',
   thunder: 'MAGIC_THUNDER',
-};
-/** What throwers throw, by their weapon. */
-const thrown: Readonly<Record<int, SymbolName>> = {
-  1: 'THROW_01_EGG',
-  2: 'THROW_02_POT',
-  3: 'THROW_03_GRENADE',
-  4: 'THROW_04_RADIO',
-  5: 'THROW_05_POISON',
-  6: 'THROW_06_TNT',
-  7: 'THROW_07_ANIMAL',
-  8: 'THROW_08_ROCK',
-  9: 'THROW_09_DYNAMIT',
-  10: 'THROW_10_MELON',
-  11: 'THROW_11_TV',
-  12: 'THROW_12_NUCLEAR',
 };
 /** Heavy things are thrown from above the head, and higher. */
 const HEAVY = 11;
@@ -60,8 +46,8 @@ export function shoot(unit: Character, mGF: GameFramework, bSys: BattleSystem): 
       return launch(bolts[atkDamage.element], 0.5, size);
     case 'throw':
       return chrWeapon.id < HEAVY
-        ? launch(thrown[chrWeapon.id], 0.5, size)
-        : launch(thrown[chrWeapon.id], 1, size, 100);
+        ? launch(thrownThings[chrWeapon.id - 1], 0.5, size)
+        : launch(thrownThings[chrWeapon.id - 1], 1, size, 100);
     case 'tower_arrow':
       return launch(arrows[atkDamage.element], 0.7, 0.25);
     case 'tower_magic':

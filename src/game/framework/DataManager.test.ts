@@ -22,10 +22,10 @@ test('a record declares its fields', () => {
 test('a new record is well equipped; a new game begins with little', () => {
   const record = new DataManager();
   expect(counts(record)).toEqual([8, 32, 34]);
-  Object.assign(record, { game_completed: 1, stock_weapon_bow13: 2, opt_quality_setup: 0, hero_spell_fire: 3 });
+  Object.assign(record, { game_completed: 1, stock_weapon_bow16: 2, opt_quality_setup: 0, hero_spell_fire: 3 });
   record.resetGameData();
   expect(counts(record)).toEqual([1, 4, 8]);
-  expect(record).toMatchObject({ hero_type: 2, game_completed: 1, stock_weapon_bow13: 2, opt_quality_setup: 3 });
+  expect(record).toMatchObject({ hero_type: 2, game_completed: 1, stock_weapon_bow16: 2, opt_quality_setup: 3 });
   expect(record).toMatchObject({ char3_skin: 25, stock_skin25: 4, stock_weapon_gun01: 4, hero_spell_fire: 0 });
 });
 

@@ -6,8 +6,8 @@
  *
  * One more weapon: give its kind a `count` here, write its row in `weapons.ts`, draw it in `art/game/units/weapons.svg`, and give it a
  * place in `stock.ts`. A 13th sword is drawn as `WEAPON_SWORD_228-13`, as `WEAPON_SWORD_228-13.icon` for shops and lists, and with its
- * shield, `WEAPON_SHIELD_SWORD_232-13`; others likewise, by the `symbols` of their kind. What is thrown is drawn in `thrown.svg` beside
- * that, and flies as a symbol of its own (`battle/shoot.ts`, `symbols/contract.ts`, `art/game/effects/`).
+ * shield, `WEAPON_SHIELD_SWORD_232-13`; others likewise, by the `symbols` of their kind. What is thrown needs no `count`: it joins the
+ * `thrownThings`, is drawn in `thrown.svg` beside that, and flies as a symbol of its own (`symbols/contract.ts`, `art/game/effects/`).
  *
  * Then `npm run art` makes the movie anew. It or a test names whatever is missing.
  */
@@ -36,6 +36,22 @@ const weapon = <const Name extends string, const Symbols extends string>(
 /** So many there are, and the record has room for them all. */
 const all = <const Count extends int>(count: Count) => ({ count, room: count });
 
+/** What throwers throw, by the symbol that flies. */
+export const thrownThings = [
+  'THROW_01_EGG',
+  'THROW_02_POT',
+  'THROW_03_GRENADE',
+  'THROW_04_RADIO',
+  'THROW_05_POISON',
+  'THROW_06_TNT',
+  'THROW_07_ANIMAL',
+  'THROW_08_ROCK',
+  'THROW_09_DYNAMIT',
+  'THROW_10_MELON',
+  'THROW_11_TV',
+  'THROW_12_NUCLEAR',
+] as const;
+
 export const kinds = {
   class: { first: 2, ...all(8), field: 'unlock_class' },
   look: { first: 21, ...all(48), field: 'stock_skin', symbols: 'BODY_SKIN_231' },
@@ -45,7 +61,7 @@ export const kinds = {
   bow: weapon(141, 'bow', 2, 'WEAPON_BOW_279'),
   staff: weapon(161, 'staff', 3, 'WEAPON_STAFF_283'),
   glove: weapon(181, 'glove', 4, 'WEAPON_RIGHT_HAND_245 WEAPON_LEFT_HAND_244'),
-  thrown: weapon(221, 'throw', 7, ''),
+  thrown: weapon(221, 'throw', 7, '', thrownThings.length),
   gun: weapon(201, 'gun', 8, 'WEAPON_GUN_272'),
 } as const satisfies Record<string, Kind>;
 
