@@ -37,7 +37,8 @@ const music = (): BGM => (soundMgr as any).sndBgm;
 test('every effect has a sound; all but one are used', () => {
   const effects = Object.entries(symbols).filter(([, { base }]) => base === 'Game.Manager.Sound::SE');
   const used = new Set(soundSymbols.values());
-  expect([soundSymbols.size, used.size]).toEqual([67, 60]);
+  const counts = [soundSymbols.size, used.size];
+  expect(counts, 'None may get lost. If you have added some, write the new figures here').toEqual([67, 60]);
   expect(effects.map(([name]) => name).filter(name => !used.has(name as never))).toEqual(['shoot_throw']);
 });
 

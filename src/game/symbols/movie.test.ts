@@ -15,6 +15,7 @@ import { TagPlaceObject2, TagRemoveObject2, TagShowFrame } from '../../swf/tags/
 import { play } from '../../swf/testing/play';
 import './classes';
 import { rootFrames, symbols, timelineSymbols, type Children, type SymbolRow } from './contract';
+import { checkMovie } from './drawn';
 import { getDefinitionByName } from './reflection';
 
 const rows: Record<string, SymbolRow> = {
@@ -25,7 +26,11 @@ const kinds = { clip: TagDefineSprite, button: TagDefineButton2, text: TagDefine
 
 let swf: SWF;
 beforeAll(codecReady);
-beforeEach(() => void ({ swf } = play(game())));
+beforeEach(() => {
+  const player = play(game());
+  checkMovie(player.root);
+  ({ swf } = player);
+});
 
 const definitionOf = (name: string): unknown => swf.getDefinitionTag(swf.getSWFSymbol(name)!.tagId);
 

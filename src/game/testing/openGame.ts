@@ -13,6 +13,7 @@ import { play, type Player } from '../../swf/testing/play';
 import { GameFramework } from '../framework/GameFramework';
 import { Gamepad } from '../framework/Gamepad';
 import '../symbols/classes';
+import { checkMovie } from '../symbols/drawn';
 
 export interface TestGame extends Player {
   mGF: GameFramework;
@@ -47,6 +48,7 @@ export function clickAt(target: DisplayObject, x: number, y: number): void {
 export function openGame(): TestGame {
   openStore();
   const player = play(gameMovie());
+  checkMovie(player.root);
   const mGF = new GameFramework();
   mGF.initialise(player.root);
   Gamepad.initialize({ stageWidth: 700, stageHeight: 470 } as Stage, new Point(700, 470));
