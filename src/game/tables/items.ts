@@ -7,7 +7,8 @@
  * One more weapon: give its kind a `count` here, write its row in `weapons.ts`, draw it in `art/game/units/weapons.svg`, and give it a
  * place in `stock.ts`. A 13th sword is drawn as `WEAPON_SWORD_228-13`, as `WEAPON_SWORD_228-13.icon` for shops and lists, and with its
  * shield, `WEAPON_SHIELD_SWORD_232-13`; others likewise, by the `symbols` of their kind. What is thrown needs no `count`: it joins the
- * `thrownThings`, is drawn in `thrown.svg` beside that, and flies as a symbol of its own (`symbols/contract.ts`, `art/game/effects/`).
+ * `thrownThings`, is drawn in `thrown.svg` beside that, and flies as a symbol of its own: `symbols/contract.ts`,
+ * `art/game/effects/effects.ts`, and its drawing in `shots.svg` beside that.
  *
  * Then `npm run art` makes the movie anew. It or a test names whatever is missing.
  */
