@@ -2,6 +2,7 @@ import { readFile } from 'node:fs/promises';
 import { basename, relative } from 'node:path';
 import { deflateSync } from 'node:zlib';
 import type { Plugin, Rolldown } from 'vite';
+import { checkSettings } from './checkSettings.ts';
 
 const iconSizes = [48, 72, 96, 128, 144, 192, 256, 512];
 const pages = ['index.html', 'gamepad.html', 'saves.html'];
@@ -96,6 +97,13 @@ export function page(): Plugin {
 import { inflate } from '/src/kernel/codec/inflate.ts';
 import { pageLoader } from '/src/kernel/pageLoader.ts';
 export default () => ${give};`;
+      },
+    },
+    transform: {
+      filter: { id: /\/sdk\/settings\.json$/ },
+      handler(text) {
+        const mistakes = checkSettings(JSON.parse(text));
+        if (mistakes.length) this.error(['docs/sdk.md tells what each setting is.', ...mistakes].join('\n'));
       },
     },
     async generateBundle(_, bundle) {

@@ -1,3 +1,4 @@
+import { isSecure } from '../core/addresses';
 import { runScript, type ScriptOptions } from '../core/runScript';
 
 const loads = new Map<string, Promise<void>>();
@@ -8,7 +9,7 @@ const loads = new Map<string, Promise<void>>();
  * on its way.
  */
 export async function runVendorScript(address: string, options?: ScriptOptions): Promise<void> {
-  if (!address.startsWith('https://')) throw new Error(`"${address}" is no https address`);
+  if (!isSecure(address)) throw new Error(`"${address}" is no https address`);
   await runScript(address, options);
 }
 

@@ -1,4 +1,5 @@
 import type { Sdk } from '../Sdk';
+import { below } from '../settings';
 import { domainOf } from './domain';
 import type { Size } from './LayerManager';
 import { ParseClient } from './ParseClient';
@@ -41,7 +42,7 @@ export class CrashReporter {
     if (!address) return;
     this.device = `${location.protocol}//${domainOf(this.sdk).replace('www.', '')}`;
     this.renderer = getGpuRenderer();
-    this.client = new ParseClient(applicationId, restKey, address);
+    this.client = new ParseClient(applicationId, restKey, below(address, '/'));
     if (this.sdk.isLive) this.send('session', { device: this.device });
     window.addEventListener('error', ({ message, error }) =>
       this.report(message || 'unknown error', (error as Error | null)?.stack || 'no stack'),

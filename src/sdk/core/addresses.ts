@@ -6,6 +6,10 @@ export function hostOf(address: unknown): string | null {
   return /:\/\/(?:[^/?#\\]*@)?(?:www\d?\.)?(.[^/:]+)/i.exec(address)?.[1] ?? null;
 }
 
+/** Nobody can change on its way what comes from there: over https, or from this machine, where owners try things out. */
+export const isSecure = (address: unknown): boolean =>
+  typeof address === 'string' && /^https:\/\/[^/]|^http:\/\/(localhost|127\.0\.0\.1)(:\d+)?(\/|$)/.test(address);
+
 /** Whether the settings name an address's host. They may say "www" too. */
 export function isListed(hosts: readonly string[], address: string): boolean {
   const found = hostOf(address);

@@ -42,7 +42,7 @@ test.each([
 
 test('the crash service hears of each start and of five crashes', async () => {
   const sent = fakeServer({});
-  const crashService = { address: 'https://crashes.example/parse/', applicationId: 'app', restKey: 'key' };
+  const crashService = { address: 'https://crashes.example/parse', applicationId: 'app', restKey: 'key' };
   const { common, crashes, face } = makeSdk({ settings: { crashService } });
   await common.initializeAsync();
   crashes.init();
@@ -64,6 +64,7 @@ test('the crash service hears of each start and of five crashes', async () => {
     details: { stack: 'no stack', version: 1.2429, avgfps: 60, screen: 'logo', subject: 'Unhandled error' },
     api: { version: 1.6 },
   });
+  expect(sent[0]!.url).toBe('https://crashes.example/parse/functions/session');
   expect(sent[0]!.headers).toMatchObject({ 'X-Parse-Application-Id': 'app', 'X-Parse-REST-API-Key': 'key' });
 });
 

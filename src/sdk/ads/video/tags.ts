@@ -1,3 +1,4 @@
+import { isSecure } from '../../core/addresses';
 import { outermostHost } from '../../core/domain';
 import type { Size } from '../../core/LayerManager';
 import type { EngineHost } from '../engine';
@@ -64,8 +65,8 @@ function valuesOf({ sdk, hosts }: EngineHost, entry: string, { randoms, size }: 
 /** Parts of a tag come from the configuration, with some providers all of it. It leads to a host of the settings even so. */
 function isAllowed(tag: string, hosts: readonly string[]): boolean {
   try {
-    const { origin, protocol } = new URL(tag);
-    return protocol === 'https:' && hosts.some(host => host && new URL(host).origin === origin);
+    const { origin } = new URL(tag);
+    return hosts.some(host => isSecure(host) && new URL(host).origin === origin);
   } catch {
     return false;
   }

@@ -1,0 +1,55 @@
+import { expect, test } from 'vitest';
+import page from '../../docs/sdk.md?raw';
+import { pluginProviders } from './ads/plugins/rows';
+import { scriptProviders } from './ads/scripts/rows';
+import { videoProviders } from './ads/video/rows';
+import { knownSettings, portalNames, type Known } from './knownSettings';
+import { ServiceProvider } from './portals/portals';
+import type { Settings } from './settings';
+import defaults from './settings.json';
+
+/** All settings, like "ads.hosts.aol.server". */
+const namesIn = (known: Known, path: string): string[] =>
+  typeof known === 'string'
+    ? [path]
+    : Object.entries('anyOf' in known ? known.anyOf : known).flatMap(([name, one]) =>
+        namesIn(one, path ? `${path}.${name}` : name),
+      );
+const settings = namesIn(knownSettings, '');
+
+/** The first cells of the page's tables of settings. In "`a.b`, `.c`" the second is "a.c". */
+const told = Array.from(page.matchAll(/^\| setting .*\n\| -.*\n((?:\|.*\n)+)/gm), ([, rows]) =>
+  rows!.match(/^\| .*? \|/gm)!,
+)
+  .flat()
+  .flatMap(cell => {
+    const [first, ...others] = Array.from(cell.matchAll(/`(.+?)`/g), ([, name]) => name!);
+    return [first!, ...others.map(other => first!.replace(/\.\w+$/, other))];
+  })
+  // A name tells all settings below it, and one in capitals stands for any.
+  .map(name => new RegExp(`^${name.replace(/\b[A-Z]+\b/, '\\w+')}(\\.|$)`));
+
+test('docs/sdk.md tells each setting, and no other', () => {
+  expect({
+    missing: settings.filter(name => !told.some(names => names.test(name))),
+    unknown: told.filter(names => !settings.some(name => names.test(name))),
+  }).toEqual({ missing: [], unknown: [] });
+});
+
+test('the settings know all portals', () => {
+  expect(portalNames).toEqual(Object.values(ServiceProvider));
+});
+
+test.each([...videoProviders, ...scriptProviders, ...pluginProviders])(
+  'what $name needs is known, and offered to be filled in',
+  ({ name, needs }) => {
+    const { hosts, accounts } = knownSettings.ads;
+    const offered = defaults.ads as Settings['ads'];
+    const known = { ...hosts.anyOf[name]?.anyOf, ...accounts.anyOf[name]?.anyOf };
+    expect(Object.keys(known)).toEqual(expect.arrayContaining([...needs]));
+    // Any of them can have this one.
+    expect(Object.keys({ ...offered.hosts[name], ...offered.accounts[name], vpaidMode: '' })).toEqual(
+      Object.keys(known),
+    );
+  },
+);

@@ -1,0 +1,83 @@
+import { isSecure } from '../src/sdk/core/addresses.ts';
+import { knownSettings, portalNames, type Known, type Values } from '../src/sdk/knownSettings.ts';
+
+interface Kind<T> {
+  /** Can stand in the place of one that is missing. */
+  usual: T;
+  means: string;
+  fits(value: unknown): boolean;
+}
+
+const isGroup = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+const isHost = (value: unknown): boolean => typeof value === 'string' && /^[^/\s]+$/.test(value);
+
+const kinds: { [Name in keyof Values]: Kind<Values[Name]> } = {
+  text: { usual: '', means: 'a text', fits: value => typeof value === 'string' },
+  address: {
+    usual: '',
+    means: 'an address that begins with "https://"',
+    fits: value => value === '' || isSecure(value),
+  },
+  hosts: {
+    usual: [],
+    means: 'a list of hosts, like ["files.example"]',
+    fits: value => Array.isArray(value) && value.every(isHost),
+  },
+  portals: {
+    usual: {},
+    means: `like {"games.example": "iwin"}, with one of the portals ${portalNames.join(', ')}`,
+    fits: value =>
+      isGroup(value) &&
+      Object.entries(value).every(([host, name]) => isHost(host) && portalNames.includes(name as string)),
+  },
+  flag: { usual: true, means: 'true or false', fits: value => typeof value === 'boolean' },
+  ms: { usual: 300_000, means: 'a number of milliseconds', fits: value => typeof value === 'number' && value > 0 },
+};
+
+/** How many letters have to change to make one name of another. */
+function distance(from: string, to: string): number {
+  let row = Array.from({ length: to.length + 1 }, (_, i) => i);
+  for (const letter of from) {
+    const next = [row[0]! + 1];
+    for (let i = 1; i <= to.length; i++)
+      next.push(Math.min(next[i - 1]! + 1, row[i]! + 1, row[i - 1]! + (letter === to[i - 1] ? 0 : 1)));
+    row = next;
+  }
+  return row.at(-1)!;
+}
+
+/** The name that somebody may have meant. */
+const nearest = (name: string, names: readonly string[]): string | undefined =>
+  names
+    .map(known => ({ known, changes: distance(name.toLowerCase(), known.toLowerCase()) }))
+    .filter(({ changes }) => changes <= name.length / 3)
+    .sort((one, other) => one.changes - other.changes)[0]?.known;
+
+/** What stands for a setting that is missing. */
+function usualOf(known: Known): unknown {
+  if (typeof known === 'string') return kinds[known].usual;
+  return 'anyOf' in known ? {} : Object.fromEntries(Object.entries(known).map(([name, one]) => [name, usualOf(one)]));
+}
+
+/** All that is wrong with the owner's settings, and what would be right. */
+export function checkSettings(found: unknown, known: Known = knownSettings, path = ''): string[] {
+  const is = `${path || 'The file'} is ${JSON.stringify(found)}`;
+  if (typeof known === 'string') return kinds[known].fits(found) ? [] : [`${is}. It should be ${kinds[known].means}`];
+  if (!isGroup(found)) return [`${is}. It should be like ${JSON.stringify(usualOf(known))}`];
+  const names = new Map(Object.entries('anyOf' in known ? known.anyOf : known));
+  const missing = new Set('anyOf' in known ? [] : names.keys());
+  const start = path && `${path}.`;
+  const mistakes = Object.entries(found).flatMap(([name, value]) => {
+    missing.delete(name);
+    if (names.has(name)) return checkSettings(value, names.get(name), start + name);
+    const meant = nearest(name, [...names.keys()]);
+    missing.delete(meant!);
+    return `${start}${name} is unknown. ${meant ? `It should be "${meant}"` : `Known are ${[...names.keys()].join(', ')}`}`;
+  });
+  for (const name of missing)
+    mistakes.push(
+      `${start}${name} is missing. If there is no use for it, write "${name}": ${JSON.stringify(usualOf(names.get(name)!))}`,
+    );
+  return mistakes;
+}
