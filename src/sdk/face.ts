@@ -67,8 +67,7 @@ export function makeQuillfen(sdk: Sdk): Quillfen {
   const face: Quillfen = {
     ...shared,
     setDevelop(isLogging, isDebugging, isForced) {
-      Object.assign(log, { logEnabled: isLogging === true, debugEnabled: isDebugging === true });
-      log.force = isForced === true;
+      log.setDevelop(isLogging === true, isDebugging === true, isForced === true);
       sdk.clone?.setDevelop(isLogging, isDebugging, true);
       return face;
     },

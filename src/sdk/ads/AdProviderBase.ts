@@ -139,6 +139,12 @@ export abstract class AdProviderBase implements AdProvider {
     this.sdk.stats.reportAdEvent(type, textOf(message), this.name);
   }
 
+  /** Who sets up a network sees no ads, and learns here why. */
+  protected tellLack(network: string, names: readonly string[]): void {
+    const places = `ads.hosts.${network} and ads.accounts.${network} of the settings`;
+    this.sdk.log.log(`${network} can't show ads without "${names.join('", "')}": see ${places}`);
+  }
+
   private makeAttempt(channel: AdConfig): RunningAttempt {
     return new RunningAttempt(this.sdk, channel, (attempt, status) => {
       if (attempt === this.attempt) this.hear(attempt, status);

@@ -13,5 +13,7 @@ const rows = new Map([...videoProviders, ...scriptProviders, ...pluginProviders]
 export function create(sdk: Sdk, overlay: AdOverlay, name: string): AdProvider | null {
   if (name === 'Corvane') return new CrossPromoProvider(sdk, overlay);
   const row = rows.get(name);
-  return row ? new EngineProvider(sdk, overlay, row) : null;
+  if (row) return new EngineProvider(sdk, overlay, row);
+  sdk.log.log(`The ad configuration names the provider "${name}"; known are Corvane, ${[...rows.keys()].join(', ')}`);
+  return null;
 }

@@ -35,6 +35,7 @@ export class EngineProvider extends AdProviderBase {
       getChannels: () => this.channels,
       inited: isReady => this.setReady(isReady),
       report: (type, message) => this.report(type, message),
+      lacks: key => this.tellLack(row.name, [key]),
       intrudes: isThere => this.stopGame(isThere),
     });
     sdk.hub.on(InternalEvent.WINDOW_RESIZE, () => {
@@ -49,9 +50,10 @@ export class EngineProvider extends AdProviderBase {
     const values = { ...config };
     for (const key of Object.keys(accounts)) values[key] = getConfigValue(config, key, getConfigValue(accounts, key));
     this.closeDelay = parseInt(getConfigValue(config, 'closeBtnTimeout'), 10);
-    const isComplete = this.row.needs.every(key => getConfigValue(this.hosts, key) || getConfigValue(values, key));
-    if (isComplete) this.engine.initialize(values);
-    else this.setReady(false);
+    const missing = this.row.needs.filter(key => !getConfigValue(this.hosts, key) && !getConfigValue(values, key));
+    if (!missing.length) return this.engine.initialize(values);
+    this.tellLack(this.row.name, missing);
+    this.setReady(false);
   }
 
   protected override setReady(isReady: boolean): void {

@@ -106,9 +106,13 @@ test('without what it needs a provider asks nobody', () => {
   const initialize = vi.fn();
   const withSpy = { ...row, makeEngine: (host: EngineHost) => ({ ...row.makeEngine(host), initialize }) };
   const hosts = { server: 'https://ads.example' };
-  const { results, show } = startProvider(withSpy, { hosts, accounts: { zone: '' } });
+  const { results, sdk, show } = startProvider(withSpy, { hosts, accounts: { zone: '' } });
   show();
   expect([results, initialize.mock.calls]).toEqual([['INIT_FAILED'], []]);
+  // Whoever wonders switches the log on afterwards.
+  const print = vi.spyOn(console, 'log').mockImplementation(() => {});
+  sdk.face.setDevelop(true, false);
+  expect(print.mock.calls.join()).toContain('test can\'t show ads without "zone": see ads.hosts.test');
   startProvider(withSpy, { hosts, accounts: { zone: 'ours', page: 'p' }, config: { zone: 7, page: '' } });
   expect(initialize.mock.calls).toEqual([[{ zone: '7', page: 'p' }]]);
 });

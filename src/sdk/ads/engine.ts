@@ -32,6 +32,8 @@ export interface EngineHost {
   inited(isReady: boolean): void;
   /** "request_ad" without a message, or "complete_ad" with how it went: a text, or an error as it was caught. */
   report(type: 'request_ad' | 'complete_ad', message?: unknown): void;
+  /** A text of the configuration or the settings is empty, and nothing can be shown without it. */
+  lacks(key: string): void;
   /** An ad is on the screen that nobody waits for any more and that can't be closed; or it has gone. */
   intrudes(isThere: boolean): void;
 }
@@ -70,7 +72,7 @@ export interface AdProviderRow extends ShowRules {
   readonly name: string;
   /** Where it reports under another name. */
   readonly reportsAs?: string;
-  /** Hosts and account values without which it can't work: then it says so, and no request leaves the page. */
+  /** Hosts and account values without which it can't work: then the log says so, and no request leaves the page. */
   readonly needs: readonly string[];
   /** Its vendor doesn't tell whether an ad has begun. */
   readonly isSilent?: true;

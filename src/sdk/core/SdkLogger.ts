@@ -17,10 +17,12 @@ const textOf = (value: unknown): unknown => {
   }
 };
 
-const errorText = (value: unknown): unknown => {
+const errorText = (value: unknown): string => {
   const { stack, message } = Object(value) as Partial<Error>;
-  return stack || message || value;
+  return String(stack || message || value);
 };
+
+const MOST_KEPT = 50;
 
 /** Lines on the console. Only the SDK that serves the page writes them, unless it is told to. */
 export class SdkLogger {
@@ -28,18 +30,23 @@ export class SdkLogger {
   debugEnabled = false;
   /** Lets another SDK on the page write too. */
   force = false;
+  /** The last lines that nobody has wanted to see yet. */
+  private readonly kept: ['log' | 'debug', string][] = [];
 
   constructor(private readonly sdk: Sdk) {}
+
+  /** Whoever looks for a fault begins after it has happened, so what has been written before comes now. */
+  setDevelop(isLogging: boolean, isDebugging: boolean, isForced: boolean): void {
+    Object.assign(this, { logEnabled: isLogging, debugEnabled: isDebugging, force: isForced });
+    for (const [style, text] of this.kept.splice(0)) this.write(style, text);
+  }
 
   banner(version: string): void {
     this.print('banner', `♕ Quillfen SDK ${version} ♕`);
   }
 
   log(...values: unknown[]): void {
-    if (!this.logEnabled) return;
-    const text = values.map(textOf).join(' ');
-    this.print('log', text);
-    if (this.sdk.isPhoneBuild) phone()?.consent?.log(text);
+    this.write('log', values.map(textOf).join(' '));
   }
 
   error(value: unknown): void {
@@ -47,10 +54,20 @@ export class SdkLogger {
   }
 
   debug(value: unknown): void {
-    if (this.debugEnabled) this.print('debug', errorText(value));
+    this.write('debug', errorText(value));
   }
 
-  private print(style: keyof typeof styles, text: unknown): void {
-    if (this.force || this.sdk.isLive) console.log(`%c${String(text)}`, styles[style]);
+  private write(style: 'log' | 'debug', text: string): void {
+    if (!this[`${style}Enabled`]) {
+      this.kept.push([style, text]);
+      if (this.kept.length > MOST_KEPT) this.kept.shift();
+      return;
+    }
+    this.print(style, text);
+    if (style === 'log' && this.sdk.isPhoneBuild) phone()?.consent?.log(text);
+  }
+
+  private print(style: keyof typeof styles, text: string): void {
+    if (this.force || this.sdk.isLive) console.log(`%c${text}`, styles[style]);
   }
 }

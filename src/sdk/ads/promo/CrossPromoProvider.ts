@@ -83,7 +83,9 @@ export class CrossPromoProvider extends AdProviderBase {
 
   private applySetup(): void {
     const { accounts, hosts } = this.sdk.settings.ads;
-    const isSet = Object.values({ ...hosts.Corvane, ...accounts.Corvane }).some(Boolean);
+    const texts = { ...hosts.Corvane, ...accounts.Corvane };
+    const isSet = Object.values(texts).some(Boolean);
+    if (!isSet) this.tellLack('Corvane', ['server']);
     const setup = isSet && readSetup(this.sdk);
     if (setup) this.placements.forEach(placement => placement.applySetup(setup));
     this.setReady(!!setup);

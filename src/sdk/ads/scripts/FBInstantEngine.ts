@@ -51,7 +51,9 @@ export class FBInstantEngine extends VendorEngine {
   private async fetch(attempt: Attempt): Promise<boolean> {
     const { adapter } = this.host.sdk;
     const call = callFor(attempt);
-    const placementId = this.find(attempt.isRewarded ? 'placementIdRewarded' : 'placementId');
+    const key = attempt.isRewarded ? 'placementIdRewarded' : 'placementId';
+    const placementId = this.find(key);
+    if (!placementId) this.host.lacks(key);
     const hasStarted = adapter instanceof FBInstantAdapter && adapter.console.gameStarted;
     if (!hasStarted || !placementId || !this.platform.getSupportedAPIs().includes(call)) return false;
     if (this.ads.has(call)) return true;

@@ -63,7 +63,10 @@ export class ImaEngine implements AdEngine {
     }
     loadIma(this.host.sdk).then(
       () => finish(true),
-      () => finish(false),
+      error => {
+        this.host.sdk.log.debug(error);
+        finish(false);
+      },
     );
   }
 
