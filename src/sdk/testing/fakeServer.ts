@@ -7,8 +7,8 @@ interface Sent {
   body: string;
 }
 
-/** Answers all requests of the page: with the text for the end of their address, or with status 500. */
-export function fakeServer(replies: Record<string, string>): Sent[] {
+/** Answers all requests of the page: with the text for the end of their address, or with status 500. It may only give files. */
+export function fakeServer(replies: Record<string, string>, { refusesPost = false } = {}): Sent[] {
   const sent: Sent[] = [];
   class FakeRequest {
     status = 0;
@@ -25,7 +25,8 @@ export function fakeServer(replies: Record<string, string>): Sent[] {
     send(body: string | null): void {
       this.now.body = body ?? '';
       sent.push(this.now);
-      const reply = Object.entries(replies).find(([end]) => this.now.url.endsWith(end))?.[1];
+      const isRefused = refusesPost && this.now.method === 'POST';
+      const reply = isRefused ? undefined : Object.entries(replies).find(([end]) => this.now.url.endsWith(end))?.[1];
       queueMicrotask(() => {
         this.status = reply === undefined ? 500 : 200;
         this.response = this.responseType === 'text' ? reply : new TextEncoder().encode(reply).buffer;

@@ -1,10 +1,10 @@
-import { unscramble } from '../../core/ByteUtils';
 import { bundleOf, readMarket } from '../../core/bundle';
 import { parseDocument, type Json } from '../../core/DocumentStore';
 import { domainOf } from '../../core/domain';
 import { fetchReply, SdkMethod } from '../../core/SdkLoader';
 import type { Sdk } from '../../Sdk';
 import { PlacementType, type AdConfig } from '../provider';
+import { readReply } from '../readReply';
 
 /** A place in the game where ads can be shown, and when they may be. */
 export interface AdPlacement {
@@ -50,20 +50,20 @@ export async function fetchConfig(sdk: Sdk): Promise<void> {
   const market = await readMarket(sdk);
   const address = addresses.get(market ? 'phone' : adapter.name) || addresses.get('other');
   if (!address || !settings.ads.isEnabled || adapter.portal.isStrict) return;
-  const filled = address.replace(/\[platform\]/g, market).replace(/\[appID\]/g, bundleOf(sdk, market));
-  const reply = await fetchReply(
-    {
-      url: `${filled}?r=${Math.random() * 1000}`,
-      method: SdkMethod.POST,
-      contentType: 'application/json',
-      data: { domain: domainOf(sdk) },
-    },
-    FETCH_LIMIT_MS,
-  );
-  if (!reply) return log.log("Bundle wasn't initialized by Quillfen!");
-  const text = unscramble(reply as ArrayBuffer);
-  if (parseDocument(text)) storage.setAdConfigText(text);
-  else if (text) log.log(`The ad configuration from ${filled} is no JSON object`);
+  const filled = address
+    // Web pages have no market, and no folder for one.
+    .replace(/\[platform\](\/?)/gi, (_, slash: string) => market && market + slash)
+    .replace(/\[appID\]/gi, bundleOf(sdk, market));
+  const ask = { method: SdkMethod.POST, contentType: 'application/json', data: { domain: domainOf(sdk) } };
+  const end = Date.now() + FETCH_LIMIT_MS;
+  // The configuration may also be a file on a server that only gives files.
+  for (const request of [ask, {}]) {
+    const url = `${filled}?r=${Math.random() * 1000}`;
+    const reply = Date.now() < end && (await fetchReply({ url, ...request }, end - Date.now()));
+    const text = reply && readReply(reply as ArrayBuffer);
+    if (text) return storage.setAdConfigText(text);
+  }
+  log.log("Bundle wasn't initialized by Quillfen!", `There is no JSON object at ${filled}`);
 }
 
 /** The last configuration that came, or else the one that the SDK carries. */

@@ -149,6 +149,21 @@ test('a configuration that can be read stays for the next starts', async () => {
   expect(await start(null)).toBe(true);
 });
 
+test('a configuration can be a plain file on a server that only gives files', async () => {
+  const text = '{ "providers": [], "placements": [] }\n';
+  const sent = fakeServer({ '': text }, { refusesPost: true });
+  const configs = { other: 'https://ads.example/[platform]/[appID].json' };
+  const sdk = makeSdk({ settings: { ads: { ...defaults.ads, configs } } });
+  await sdk.storage.initializeAsync('game');
+  await new ConfiguredAdManager(sdk).initializeAsync();
+  expect(sent.map(({ method, url, headers }) => [method, url.replace(/\?.*/, ''), headers])).toEqual([
+    ['POST', 'https://ads.example/game.desktop.dm.json', { 'Content-Type': 'application/json' }],
+    // Without headers of its own it needs nobody's leave.
+    ['GET', 'https://ads.example/game.desktop.dm.json', {}],
+  ]);
+  expect(sdk.storage.getAdConfigText()).toBe(text);
+});
+
 test('one that an earlier version has kept unread is forgotten', () => {
   const sdk = makeSdk();
   const carried = sdk.storage.getAdConfigText();

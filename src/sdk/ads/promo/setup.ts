@@ -1,10 +1,10 @@
-import { unscramble } from '../../core/ByteUtils';
 import { parseDocument, valueAt, type Json } from '../../core/DocumentStore';
 import { fetchReply } from '../../core/SdkLoader';
 import { LIMIT_MS } from '../../core/withLimit';
 import type { Sdk } from '../../Sdk';
 import { below } from '../../settings';
 import { getConfigValue, PlacementType, type AdConfig } from '../provider';
+import { readReply } from '../readReply';
 import { getPromoPlatform } from './requests';
 
 /** What a channel is and whom it belongs to is said by the ad configuration alone. */
@@ -23,9 +23,8 @@ const fixedKeys = new Set([
 export async function fetchSetup({ settings, storage }: Sdk): Promise<void> {
   const address = below(settings.ads.hosts.Corvane?.setup ?? '', '/setup/viewer_ad_settings_web.sj');
   const reply = address && (await fetchReply({ url: `${address}?r=${50_000 + Math.random() * 100_000}` }, LIMIT_MS));
-  if (!reply) return;
-  const text = unscramble(reply as ArrayBuffer);
-  if (parseDocument(text)) storage.setCrossPromoConfigText(text);
+  const text = reply && readReply(reply as ArrayBuffer);
+  if (text) storage.setCrossPromoConfigText(text);
 }
 
 /** The last setup that came, or else the one that the SDK carries. One without a date is none. */
