@@ -42,7 +42,7 @@ export class Sdk {
   readonly hub = new EventHub(this);
   readonly layers = new LayerManager(this);
   readonly muting = new Muting(this);
-  readonly stats: StatsClient;
+  readonly stats = new StatsClient(this);
   readonly crashes: CrashReporter;
   readonly common = new CommonStore(this);
   readonly storage = new Storage(this);
@@ -66,7 +66,6 @@ export class Sdk {
     this.settings = settings;
     this.isPhoneBuild = isPhoneBuild;
     this.makeAdManager = makeAdManager;
-    this.stats = new StatsClient(settings);
     this.crashes = new CrashReporter(this);
     this.adapter = chooseAdapter(this);
     this.game = makeGameApi(this);

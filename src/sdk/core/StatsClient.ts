@@ -1,5 +1,7 @@
-import { below, type Settings } from '../settings';
+import type { Sdk } from '../Sdk';
+import { below } from '../settings';
 import { utf8Decode } from './ByteUtils';
+import { isObject, parseDocument } from './DocumentStore';
 import { isMobile } from './LayerManager';
 import { LIMIT_MS } from './withLimit';
 import { fetchReply, SdkLoader, SdkMethod } from './SdkLoader';
@@ -19,13 +21,14 @@ export class StatsClient {
   private queue: [string, string][] = [];
   private lines: string[] = [];
 
-  constructor(private readonly settings: Settings) {}
+  constructor(private readonly sdk: Sdk) {}
 
   /** Finds out where the player is. What happens meanwhile is told afterwards. */
   init(domain: string, bundle: string, sessionNumber: number): void {
     Object.assign(this, { domain, bundle, sessionNumber, isStarted: true, queue: [], lines: [] });
-    const url = below(this.settings.statistics, '/get-country/');
-    if (url) void fetchReply({ url }, LIMIT_MS).then(reply => reply && this.begin(reply as ArrayBuffer));
+    const url = below(this.sdk.settings.statistics, '/get-country/');
+    if (url)
+      void fetchReply({ url }, LIMIT_MS).then(reply => this.begin(url, reply && utf8Decode(reply as ArrayBuffer)));
   }
 
   sendEvent(type: string, creative = ''): void {
@@ -85,13 +88,16 @@ export class StatsClient {
     return this.lines.join(';');
   }
 
-  private begin(reply: ArrayBuffer): void {
-    try {
-      const { result } = JSON.parse(utf8Decode(reply)) as { result: { ip: string; locale: string } };
-      [this.address, this.locale] = [result.ip, result.locale];
-    } catch {
-      return;
+  private begin(url: string, reply: string | null): void {
+    const { result } = parseDocument(reply) ?? {};
+    if (!isObject(result)) {
+      const right = '{ "result": { "ip": "1.2.3.4", "locale": "de" } }';
+      return this.sdk.log.log(
+        `No events are sent: ${url} answers ${reply ?? 'nothing'}, and should answer like ${right}`,
+      );
     }
+    this.address = String(result.ip ?? '');
+    this.locale = String(result.locale ?? '');
     this.isInitialised = true;
     this.sendEvent('start_session');
     for (const [type, creative] of this.queue) this.sendEvent(type, creative);
@@ -99,7 +105,7 @@ export class StatsClient {
   }
 
   private post(path: string, data: object): void {
-    const url = below(this.settings.statistics, path);
+    const url = below(this.sdk.settings.statistics, path);
     if (url) new SdkLoader().load({ url, method: SdkMethod.POST, contentType: 'application/json', data });
   }
 }

@@ -24,6 +24,17 @@ test('statistics tell where the player is, and hear what happened meanwhile', as
   expect(stats.getErrorLog()).toMatch(/\[aol\] request_ad : 24$/);
 });
 
+test('the log tells why no events are sent', async () => {
+  const sent = fakeServer({ '/get-country/': '{ "ip": "1.2.3.4" }' });
+  const { face, stats } = makeSdk({ settings: { statistics: 'https://stats.example' } });
+  const print = vi.spyOn(console, 'log').mockImplementation(() => {});
+  face.setDevelop(true, false);
+  stats.init('games.example', 'game', 1);
+  await vi.waitUntil(() => print.mock.calls.length);
+  expect(print.mock.calls.join()).toContain('https://stats.example/get-country/ answers { "ip": "1.2.3.4" }');
+  expect(sent).toHaveLength(1);
+});
+
 test.each([
   ['a web page', null, 'some.game', 'some.game.desktop.dm'],
   ['a phone', { platform: 'android' }, 'part.some.game', 'com.corvane.some.game.partners'],
