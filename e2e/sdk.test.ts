@@ -30,8 +30,18 @@ test('without settings the SDK serves a whole game, and no request leaves the pa
   await page.close();
 });
 
-test('the phone application can ask a page with the SDK alone for what was saved', async () => {
-  const page = await openPage({ file: 'saves.html' });
+const server = 'https://silent.example/';
+const crashService = { address: server, applicationId: 'app', restKey: 'key' };
+const clone = { script: `${server}sdk.js`, hosts: ['silent.example'] };
+
+test('the phone application can ask a page with the SDK alone for what was saved, and nobody else hears of it', async () => {
+  const body = await buildSdk({ clone, crashService, statistics: server, secondPage: 'saves.html' });
+  const requests: string[] = [];
+  const prepare = async (opened: Page): Promise<void> => {
+    opened.on('request', request => requests.push(request.url()));
+    await opened.route('**/assets/sdk-*', route => route.fulfill({ contentType: 'text/javascript', body }));
+  };
+  const page = await openPage({ file: 'saves.html', prepare });
   const ask = async (script: string): Promise<unknown> => {
     await page.evaluate("Quillfen.initializeAsync('game');");
     return page.evaluate(script);
@@ -39,12 +49,9 @@ test('the phone application can ask a page with the SDK alone for what was saved
   await ask("Quillfen.user.setData('progress');");
   await page.reload();
   expect(await ask('Quillfen.user.getData();')).toBe('progress');
+  expect(requests.filter(address => !address.startsWith('file:'))).toEqual([]);
   await page.close();
 });
-
-const server = 'https://silent.example/';
-const crashService = { address: server, applicationId: 'app', restKey: 'key' };
-const clone = { script: `${server}sdk.js`, hosts: ['silent.example'] };
 
 test.each([
   ['without the SDK', null],
