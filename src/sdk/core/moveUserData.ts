@@ -1,9 +1,10 @@
 import { phone, type PhonePage } from '../phone';
 import type { Sdk } from '../Sdk';
+import { below } from '../settings';
 import { LIMIT_MS, withLimit } from './withLimit';
 
-/** Between two questions, in the document: the page has not answered yet. */
-const PENDING = 'user.isMovePending';
+/** In the document: the last page that has answered. */
+const ANSWERED = 'user.movedFrom';
 
 const INTERVAL_MS = 2000;
 
@@ -12,23 +13,24 @@ const ask = (page: PhonePage, script: string): Promise<unknown> =>
 
 /**
  * Earlier versions of the application kept the game with a page of its own: takes it over from there. The start waits a while for a
- * player who has nothing yet. A page that needs longer is asked on, also at the next starts.
+ * player who has nothing yet, and asks every time. Who has gone on here gets what each page had as well, once it has answered.
  */
 export async function moveUserData(sdk: Sdk): Promise<void> {
   const { storage } = sdk;
   const { app, browser } = phone() ?? {};
   const page = sdk.settings.secondPage;
+  if (!page || !app || !browser) return;
+  const address = below(app.directory, '/') + page;
   const isNew = !storage.getUserData();
-  if (!page || !app || !browser || !(isNew || storage.getBool(PENDING))) return;
-  storage.setValue(PENDING, true);
-  const hidden = browser.open(app.directory + page, { hidden: true });
+  if (!isNew && storage.getValue(ANSWERED, '') === address) return;
+  const hidden = browser.open(address, { hidden: true });
   const moved = new Promise<void>(resolve => {
     hidden.on('failed', resolve);
     hidden.on('loaded', async () => {
       const data = await readWhenReady(hidden, storage.getAppId());
-      // The game may have begun anew meanwhile.
-      if (data) storage.addUserData(data);
-      storage.setValue(PENDING, false);
+      // It knows nothing of a game that has begun anew here, and never takes its place.
+      if (data) storage.meet({ user: { data } });
+      storage.setValue(ANSWERED, address);
       resolve();
     });
   }).then(() => hidden.close());

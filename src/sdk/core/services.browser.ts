@@ -149,33 +149,42 @@ test('a game that can join texts gets all that met before it said how', async ()
   expect(user.getData(merge)).toBe('here+there');
 });
 
-test('an earlier version of the phone application hands over its game, however long its page needs', async () => {
-  const answers = [undefined, '', 'not_initialized', 'old progress'];
+test('an earlier version of the phone application hands over its game, however late it is found', async () => {
+  const replies: Record<string, unknown[]> = {
+    'https://app.example/new/old.html': [undefined, '', 'load'],
+    'https://app.example/old.html': [undefined, '', 'not_initialized', 'old'],
+  };
   const scripts: string[] = [];
-  const run = (script: string, done: (values: unknown[]) => void): void => {
-    scripts.push(script);
-    done([answers.shift()]);
-  };
-  let event = 'failed';
-  const hidden = {
-    run,
-    close: vi.fn(),
-    on: (type: string, listener: () => void) => type === event && listener(),
-  };
-  vi.stubGlobal('phoneBridge', { app: { directory: 'app/' }, browser: { open: vi.fn(() => hidden) } });
+  const close = vi.fn();
+  const open = vi.fn((address: string) => ({
+    run(script: string, done: (values: unknown[]) => void) {
+      scripts.push(script);
+      done([replies[address]!.shift()]);
+    },
+    on: (type: string, listener: () => void) => type === 'loaded' && listener(),
+    close,
+  }));
   const game = `${newGame()}"+alert(1)+"`;
-  const start = async (): Promise<Sdk['face']['user']> => {
+  const merge = (one: string, other: string): string => [...new Set([one, other])].sort().join('+');
+  const start = async (directory: string): Promise<Sdk['face']['user']> => {
+    vi.stubGlobal('phoneBridge', { app: { directory }, browser: { open } });
     const { face } = makeSdk({ settings: { secondPage: 'old.html' } });
     await face.initializeAsync(game);
     return face.user;
   };
-  (await start()).setData('new');
+  const user = await start('https://app.example/new/');
+  expect([user.getData(), close.mock.calls.length]).toEqual(['', 1]);
+  user.setData('new');
   await settle(50);
-  event = 'loaded';
-  const user = await start();
+  // It has told that there is nothing.
+  expect((await start('https://app.example/new/')).getData(merge)).toBe('new');
+  expect(open).toHaveBeenCalledTimes(1);
+  scripts.length = 0;
+  const corrected = await start('https://app.example');
   // Who has begun anew isn't kept waiting.
-  expect(user.getData()).toBe('new');
-  await vi.waitUntil(() => user.getData() === 'old progress');
+  expect(corrected.getData()).toBe('new');
+  await vi.waitUntil(() => close.mock.calls.length === 2);
+  expect(corrected.getData(merge)).toBe('new+old');
   const ask = 'Quillfen.user.getData();';
   expect(scripts).toEqual([
     `Quillfen.initializeAsync(${JSON.stringify(game)});`,
@@ -183,5 +192,4 @@ test('an earlier version of the phone application hands over its game, however l
     'Quillfen.game.getState();',
     ask,
   ]);
-  await vi.waitUntil(() => hidden.close.mock.calls.length === 2);
 });
