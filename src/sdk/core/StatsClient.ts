@@ -93,7 +93,7 @@ export class StatsClient {
     if (!isObject(result)) {
       const right = '{ "result": { "ip": "1.2.3.4", "locale": "de" } }';
       return this.sdk.log.log(
-        `No events are sent: ${url} answers ${reply ?? 'nothing'}, and should answer like ${right}`,
+        `No events are sent: ${url} answers ${reply || 'nothing'}, and should answer like ${right}`,
       );
     }
     this.address = String(result.ip ?? '');
