@@ -28,6 +28,7 @@ test.each<[object, ...string[]]>([
     'ads.accounts.exoclick.idZone is unknown. It should be "idzone"',
     'ads.accounts.ok.showMs is 5. It should be a text',
   ],
+  [{ secondPage: '/saves.html' }, 'secondPage is "/saves.html". It should be a name without slashes'],
   [{ clone: { script: '', host: 'sdk.example' } }, 'clone.host is unknown. It should be "hosts"'],
   [
     { clone: { script: '', sources: [] } },

@@ -10,10 +10,11 @@ interface Kind<T> {
 
 const isGroup = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
-const isHost = (value: unknown): boolean => typeof value === 'string' && /^[^/\s]+$/.test(value);
+const isName = (value: unknown): boolean => typeof value === 'string' && /^[^/\s]+$/.test(value);
 
 const kinds: { [Name in keyof Values]: Kind<Values[Name]> } = {
   text: { usual: '', means: 'a text', fits: value => typeof value === 'string' },
+  name: { usual: '', means: 'a name without slashes', fits: value => value === '' || isName(value) },
   address: {
     usual: '',
     means: 'an address that begins with "https://"',
@@ -22,14 +23,14 @@ const kinds: { [Name in keyof Values]: Kind<Values[Name]> } = {
   hosts: {
     usual: [],
     means: 'a list of hosts, like ["files.example"]',
-    fits: value => Array.isArray(value) && value.every(isHost),
+    fits: value => Array.isArray(value) && value.every(isName),
   },
   portals: {
     usual: {},
     means: `like {"games.example": "iwin"}, with one of the portals ${portalNames.join(', ')}`,
     fits: value =>
       isGroup(value) &&
-      Object.entries(value).every(([host, name]) => isHost(host) && portalNames.includes(name as string)),
+      Object.entries(value).every(([host, name]) => isName(host) && portalNames.includes(name as string)),
   },
   flag: { usual: true, means: 'true or false', fits: value => typeof value === 'boolean' },
   ms: { usual: 300_000, means: 'a number of milliseconds', fits: value => typeof value === 'number' && value > 0 },

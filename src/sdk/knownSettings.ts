@@ -7,6 +7,8 @@ export const portalNames = wordsOf(
 /** What a setting can be. */
 export interface Values {
   text: string;
+  /** Of a host or a file, without its address. */
+  name: string;
   /** One that nobody can change on its way. */
   address: string;
   hosts: string[];
@@ -77,11 +79,11 @@ export const knownSettings = {
   statistics: 'address',
   crashService: { address: 'address', applicationId: 'text', restKey: 'text' },
   partnerCloud: 'address',
-  yandexDomain: 'text',
+  yandexDomain: 'name',
   bundle: { mobile: 'text', desktop: 'text', prefix: 'text', markets: { huawei: 'text', other: 'text' } },
   shockwaveHome: 'address',
   gameDistributionScript: 'address',
-  secondPage: 'text',
+  secondPage: 'name',
   ads: {
     isEnabled: 'flag',
     configs: anyOf([...portalNames, 'phone'], () => 'address'),
