@@ -1,7 +1,7 @@
 import type { Page } from 'playwright';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
-import { openGame } from './openGame';
-import { openPage } from './openPage';
+import { openGame, type GamePage } from './openGame';
+import { openBrowser, openPage } from './openPage';
 import { faults, serveBuild, type BuildServer, type Fault } from './serveBuild';
 
 let server: BuildServer;
@@ -30,6 +30,30 @@ test.each<[string, Record<string, Fault[]>, string]>([
   await see('btn_newgame');
   expect(server.asked.filter(path => path.includes('fallback'))).toEqual([]);
   await page.close();
+});
+
+test.each<[string, Fault]>([
+  ['an error page', missing],
+  ['a login', login],
+])('%s that the browser keeps for years slows no later start', async (_, fault) => {
+  const context = await (await openBrowser()).newContext({ viewport: { width: 1000, height: 600 } });
+  const open = (): Promise<GamePage> => openGame({ file: server.address, context, waitUntil: 'commit' });
+  Object.assign(server.faults, { sdk: [fault], main: [fault, fault], first: [fault, fault] });
+  const broken = await open();
+  const copies = ['sdk', 'main', 'first'].map(name =>
+    broken.page.waitForEvent('requestfinished', async request => {
+      const isCopy = request.url().includes(`/${name}-`) && !request.url().includes('?');
+      return isCopy && (await request.response())!.headers()['content-type'] === 'text/javascript';
+    }),
+  );
+  await broken.see('btn_newgame');
+  await Promise.all(copies);
+  await broken.page.close();
+  server.asked.length = 0;
+  const { see } = await open();
+  await see('btn_newgame');
+  expect(server.asked.filter(path => /(sdk|main|first)-/.test(path))).toEqual([]);
+  await context.close();
 });
 
 test('the loading screen shows how much has come, and stays until the game has started', async () => {

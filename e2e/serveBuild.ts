@@ -14,11 +14,14 @@ const types: Record<string, string> = {
 /** What goes wrong with a request, instead of the answer. */
 export type Fault = (response: ServerResponse, content: Buffer) => unknown;
 
+/** What a server says of files that never change, and of its error pages in their place. */
+const forEver = { 'Content-Type': 'text/html', 'Cache-Control': 'max-age=31536000, immutable' };
+
 export const faults = {
   /** Nothing is wrong yet. */
   whole: (response, content) => response.end(content),
   silence: () => {},
-  missing: response => response.writeHead(404).end('<h1>Not found</h1>'),
+  missing: response => response.writeHead(404, forEver).end('<h1>Not found</h1>'),
   /** The connection breaks half way. */
   cut: (response, content) =>
     response
@@ -26,11 +29,8 @@ export const faults = {
       .write(content.subarray(0, content.length / 2), () => response.destroy()),
   /** Half of it, as if that were all. */
   short: (response, content) => response.end(content.subarray(0, content.length / 2)),
-  /** What a Wi-Fi shows first, and a browser may keep. */
-  login: response =>
-    response
-      .writeHead(200, { 'Content-Type': 'text/html', 'Cache-Control': 'max-age=3600' })
-      .end('<!doctype html><title>Free Wi-Fi</title><form>'),
+  /** What a Wi-Fi shows first. */
+  login: response => response.writeHead(200, forEver).end('<!doctype html><title>Free Wi-Fi</title><form>'),
 } satisfies Record<string, Fault>;
 
 export interface BuildServer {

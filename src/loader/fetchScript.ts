@@ -50,8 +50,25 @@ export async function runRead(address: string): Promise<void> {
   if (text || !canRead) await runElement(address);
 }
 
-/** Where to try again: neither what a cache has kept of the last try counts there, nor a request that hangs. */
-export const addressOf = (address: string, tries: number): string => (tries ? `${address}?${tries}` : address);
+/** What has failed at its own address. An error page that came with the headers of a file that never changes stays there for years. */
+const failed = new Set<string>();
+
+/** Where to try, and to try again: where no cache has anything yet, and no request hangs. */
+export function addressOf(address: string, tries: number): string {
+  if (!tries) return address;
+  failed.add(address);
+  return `${address}?${Date.now()}`;
+}
+
+/** Leaves a good copy of what has failed where the next start looks first. Until the game is there it has the connection to itself. */
+export function mendCache(): void {
+  if (canRead)
+    for (const address of failed)
+      fetch(address, { cache: 'reload', priority: 'low' })
+        .then(response => response.blob())
+        .catch(() => {});
+  failed.clear();
+}
 
 /** An old page from a cache names files that may have gone with the next release. It is loaded anew, once. */
 async function renewPage(): Promise<void> {
@@ -87,5 +104,6 @@ export async function fetchScript(
       countFailing(-1);
     }
   }
-  if (!isSpare) countLoading(-1);
+  if (isSpare) mendCache();
+  else countLoading(-1);
 }

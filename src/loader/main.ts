@@ -6,6 +6,7 @@ import type { PageLoader, PageParts } from '../kernel/pageLoader';
 import {
   addressOf,
   fetchScript,
+  mendCache,
   read,
   runElement,
   runRead,
@@ -75,7 +76,10 @@ const loader: PageLoader = (globals.pageLoader = {
     return parts[name]!;
   },
   fetchScript,
-  close: screen.close,
+  close() {
+    screen.close();
+    mendCache();
+  },
 });
 
 let hasStarted = false;
