@@ -62,28 +62,15 @@ export class ControlArrows extends ButtonsControl {
     return 'down';
   }
 
-  private __distance(x: number, y: number): number {
-    const { x: left, y: top, width, height } = this._controlModel.controlBounds;
-    return Math.hypot(x - left - width / 2, y - top - height / 2);
-  }
-
   override hitTest(x: number, y: number, pointerID: int): boolean {
-    const { enabled, visible, controlHitArea: area, touchIDList } = this._controlModel;
-    if (!enabled || !visible) return false;
-    const button = this.__buttonAt(x, y);
-    if (this.__axis) {
-      if (x < area.x || x > area.right || y < area.y || y > area.bottom) return false;
-    } else {
-      const isUpright = button === 'up' || button === 'down';
-      const reach = (isUpright ? area.height : Math.max(area.width, area.height)) / 2;
-      if (this.__distance(x, y) > reach || touchIDList.length >= MAX_FINGERS) return false;
-    }
-    return this.__takes(button, pointerID);
+    const hasRoom = this.__axis !== null || this._controlModel.touchIDList.length < MAX_FINGERS;
+    return hasRoom && super.hitTest(x, y, pointerID);
   }
 
   override onMouseMove(x: number, y: number, pointerID: int): void {
-    const { width, height } = this._controlModel.controlHitArea;
-    if (this.__distance(x, y) > Math.max(width, height)) this.onMouseUp(x, y, pointerID);
+    const { controlBounds: bounds, controlHitArea: area } = this._controlModel;
+    const distance = Math.hypot(x - bounds.x - bounds.width / 2, y - bounds.y - bounds.height / 2);
+    if (distance > Math.max(area.width, area.height)) this.onMouseUp(x, y, pointerID);
     else super.onMouseMove(x, y, pointerID);
   }
 }

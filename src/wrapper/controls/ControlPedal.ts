@@ -67,15 +67,9 @@ export class ControlPedal extends ButtonsControl {
   }
 
   protected override __buttonAt(x: number, y: number): string | null {
-    const { controlBounds: bounds, controlHitArea: area, position } = this._controlModel;
-    if (x < area.x || x > area.right || y < area.y || y > area.bottom) return null;
-    if (position !== 'left' && position !== 'right') return null;
+    const { controlBounds: bounds, position } = this._controlModel;
+    if (!this.__covers(x, y) || (position !== 'left' && position !== 'right')) return null;
     const isLeftOne = x < bounds.x + bounds.width / 2;
     return isLeftOne === (position === 'left') ? 'gas' : 'brake';
-  }
-
-  override hitTest(x: number, y: number, pointerID: int): boolean {
-    const { enabled, visible } = this._controlModel;
-    return enabled && visible && this.__takes(this.__buttonAt(x, y), pointerID);
   }
 }

@@ -110,6 +110,23 @@ test.each([
   expect(lowest.height).toBeGreaterThan((height / 6) * 0.75);
 });
 
+test.each([
+  [393, 727],
+  [802, 293],
+  [1024, 768],
+])('on %i × %i every control answers in its middle, and the game beside them', (width, height) => {
+  const controls = [new ControlArrows(), new ControlShooterFire(), ...buttons(2)];
+  const { data, manager, stage } = layOut(new Point(800, 480), 'window', 'center', ...controls);
+  Object.assign(stage, { stageWidth: width, stageHeight: height });
+  manager._onResize(new Event(Event.RESIZE));
+  const { x, right, y } = data.gameRectangle!;
+  const middles = controls.map(({ model: { controlBounds: at } }) => [at.x + at.width / 2, at.y + at.height / 2]);
+  const found = [...middles, [x + 1, y + 1], [right - 1, y + 1]].map(([atX, atY]) =>
+    controls.findIndex(control => control.hitTest(atX!, atY!, 0)),
+  );
+  expect(found).toEqual([0, 1, 2, 3, -1, -1]);
+});
+
 test('seven are refused', () => {
   expect(() => layOut(new Point(800, 480), 'window', 'center', ...buttons(7))).toThrow(
     'Too many controls on right side.\n You have a capacity of 6 for one side.',

@@ -134,11 +134,16 @@ export abstract class BaseControl extends EventDispatcher {
     return this._controlModel;
   }
 
+  /** Whether a point lies where fingers find the control. */
+  protected __covers(x: number, y: number): boolean {
+    const { controlHitArea: area } = this._controlModel;
+    return x >= area.x && x <= area.right && y >= area.y && y <= area.bottom;
+  }
+
   /** Whether the finger may take the control. */
   hitTest(x: number, y: number, pointerID: int): boolean {
-    const { enabled, visible, touchPointID, controlHitArea: area } = this._controlModel;
-    if (!enabled || !visible || (touchPointID !== -1 && touchPointID !== pointerID)) return false;
-    return x >= area.x && x <= area.right && y >= area.y && y <= area.bottom;
+    const { enabled, visible, touchPointID } = this._controlModel;
+    return enabled && visible && (touchPointID === -1 || touchPointID === pointerID) && this.__covers(x, y);
   }
 
   isControlPressed(pointerID: int): boolean {

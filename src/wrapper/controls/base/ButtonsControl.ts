@@ -30,10 +30,11 @@ export abstract class ButtonsControl extends BaseControl {
     return buttons[`${button}ButtonEnabled`]! && buttons[`${button}ButtonVisible`]!;
   }
 
-  /** Whether a button takes the finger. */
-  protected __takes(button: string | null, pointerID: int): boolean {
+  override hitTest(x: number, y: number, pointerID: int): boolean {
+    const { enabled, visible, __buttons: buttons } = this._controlModel;
+    const button = enabled && visible && this.__covers(x, y) ? this.__buttonAt(x, y) : null;
     if (button === null || !this.__isOn(button)) return false;
-    const holder = this._controlModel.__buttons[`${button}ButtonPointID`];
+    const holder = buttons[`${button}ButtonPointID`];
     return holder === -1 || holder === pointerID;
   }
 
