@@ -5,8 +5,8 @@ import { openPage } from './openPage';
 
 interface Pad {
   page: Page;
-  /** Puts fingers on these places, or lifts those that are not among them. */
-  touch: (...fingers: [x: number, y: number][]) => Promise<void>;
+  /** Puts fingers on these places, or moves them there. Those without a place are lifted. */
+  touch: (...fingers: ([x: number, y: number] | null)[]) => Promise<void>;
   /** What the game has heard since the last call, each thing once. */
   news: () => Promise<string[]>;
   complaints: string[];
@@ -19,17 +19,17 @@ async function openPad(query: string): Promise<Pad> {
   const page = await openPage({ ...phone, file: `gamepad.html?${query}`, complaints });
   await page.waitForFunction(() => (globalThis as any).heard.includes('start'));
   const session: CDPSession = await page.context().newCDPSession(page);
-  let down = 0;
+  let down: { x: number; y: number; id: number }[] = [];
   return {
     page,
     complaints,
     async touch(...fingers) {
-      const type = fingers.length > down ? 'touchStart' : fingers.length < down ? 'touchEnd' : 'touchMove';
-      down = fingers.length;
-      await session.send('Input.dispatchTouchEvent', {
-        type,
-        touchPoints: fingers.map(([x, y], id) => ({ x, y, id })),
-      });
+      const lifted = down.filter(({ id }) => !fingers[id]);
+      const points = fingers.flatMap((place, id) => (place ? { x: place[0], y: place[1], id } : []));
+      const type = lifted.length ? 'touchEnd' : points.length > down.length ? 'touchStart' : 'touchMove';
+      down = points;
+      // The end names the fingers that go, everything else those that are there.
+      await session.send('Input.dispatchTouchEvent', { type, touchPoints: lifted.length ? lifted : points });
     },
     news: () => page.evaluate(() => [...new Set<string>((globalThis as any).heard.splice(0))]),
   };
@@ -43,6 +43,10 @@ test.each(['beside', 'over'])('fingers on the keys %s the game', async look => {
   await touch([right, 146], [740, 215]);
   await touch([78, 190], [740, 215]);
   expect(await news()).toEqual(['keyDown 39', 'keyDown 88', 'keyUp 39', 'keyDown 40']);
+  await touch(null, [740, 215]);
+  expect(await news()).toEqual(['keyUp 40']);
+  await touch([78, 190], [740, 215]);
+  expect(await news()).toEqual(['keyDown 40']);
   // Turning the phone takes the controls from under the fingers.
   await page.setViewportSize({ width: 293, height: 802 });
   await page.waitForFunction(() => (globalThis as any).heard.includes('viewport'));
