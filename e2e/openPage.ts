@@ -1,7 +1,7 @@
 import { chromium, type Browser, type BrowserContext, type BrowserContextOptions, type Page } from 'playwright';
 import { afterAll } from 'vitest';
 import { findChromium } from '../tools/chromium.mjs';
-import { PATIENCE_MS } from '../tools/patience.mjs';
+import { patiently, PATIENCE_MS } from '../tools/patience.mjs';
 
 interface Options extends BrowserContextOptions {
   /** Another page than the game's: a file of the build, or a whole address. */
@@ -25,7 +25,14 @@ afterAll(() => browser?.close());
 export async function openBrowser(): Promise<Browser> {
   if (!browser) {
     browser = await chromium.launch({ executablePath: findChromium(), timeout: PATIENCE_MS });
-    browser.on('context', context => context.setDefaultTimeout(PATIENCE_MS));
+    browser.on('context', context => {
+      context.setDefaultTimeout(PATIENCE_MS);
+      context.on('page', page => {
+        const wait = page.waitForFunction.bind(page);
+        page.waitForFunction = (script: any, value?: any): Promise<any> =>
+          patiently(timeout => wait(script, value, { timeout }));
+      });
+    });
   }
   return browser;
 }

@@ -1,6 +1,6 @@
 /** A player's eyes and hand on the game's page, whatever drives the browser, and the way that everybody goes first. */
 import { setTimeout as sleep } from 'node:timers/promises';
-import { PATIENCE_MS } from '../tools/patience.mjs';
+import { patiently } from '../tools/patience.mjs';
 
 /**
  * Tries until it works, for what is there only after some time.
@@ -10,17 +10,18 @@ import { PATIENCE_MS } from '../tools/patience.mjs';
  * @param {() => string} complaint What is wrong when it never works.
  * @returns {Promise<T>}
  */
-export async function eventually(act, complaint) {
-  for (const end = Date.now() + PATIENCE_MS; ; await sleep(50)) {
-    try {
-      const result = await act();
-      if (result) return result;
-    } catch (error) {
-      if (Date.now() > end) throw error;
+export const eventually = (act, complaint) =>
+  patiently(async limitMs => {
+    for (const end = Date.now() + limitMs; ; await sleep(50)) {
+      try {
+        const result = await act();
+        if (result) return result;
+      } catch (error) {
+        if (Date.now() > end) throw error;
+      }
+      if (Date.now() > end) throw new Error(`${complaint()}, however long one waits.`);
     }
-    if (Date.now() > end) throw new Error(`After ${PATIENCE_MS / 1000} seconds ${complaint()}.`);
-  }
-}
+  });
 
 /**
  * Runs in the page: what can be seen under these names, with its middle on the page. Clicks on it are counted from then on.

@@ -1,10 +1,19 @@
 import { afterEach, beforeEach, expect, vi } from 'vitest';
-import { PATIENCE_MS } from './patience.mjs';
+import { patiently } from './patience.mjs';
 
 // Left to themselves they give up after a second.
 const { waitFor, waitUntil } = vi;
-vi.waitFor = (check, options = PATIENCE_MS) => waitFor(check, options);
-vi.waitUntil = (check, options = PATIENCE_MS) => waitUntil(check, options);
+const { poll } = expect;
+vi.waitFor = (check, options) => (options ? waitFor(check, options) : patiently(ms => waitFor(check, ms)));
+vi.waitUntil = (check, options) => (options ? waitUntil(check, options) : patiently(ms => waitUntil(check, ms)));
+expect.poll = (read, options) => (options ? poll(read, options) : matchers(timeout => poll(read, { timeout })));
+
+/** Stands for what is found with any limit, until it is called. */
+const matchers = (find: (limitMs: number) => any): any =>
+  new Proxy(() => {}, {
+    get: (_, name) => matchers(limitMs => find(limitMs)[name]),
+    apply: (_, __, values) => patiently(limitMs => find(limitMs)(...values)),
+  });
 
 beforeEach(() => void vi.spyOn(console, 'error'));
 // No test leaves its clock or its globals to the next one.

@@ -2,6 +2,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http';
 import { text } from 'node:stream/consumers';
 import type { Plugin } from 'vite';
 import { WebSocketServer } from 'ws';
+import { spareMs } from './patience.mjs';
 
 type Answer = (response: ServerResponse, request: IncomingMessage, query: URLSearchParams) => void | Promise<void>;
 
@@ -42,6 +43,9 @@ const answers: Record<string, Answer> = {
   },
   hanging(response) {
     response.end(String(hanging));
+  },
+  async spare(response) {
+    response.end(String(await spareMs()));
   },
 };
 
