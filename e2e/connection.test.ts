@@ -40,14 +40,13 @@ test.each<[string, Fault]>([
   const open = (): Promise<GamePage> => openGame({ file: server.address, context, waitUntil: 'commit' });
   Object.assign(server.faults, { sdk: [fault], main: [fault, fault], first: [fault, fault] });
   const broken = await open();
-  const copies = ['sdk', 'main', 'first'].map(name =>
-    broken.page.waitForEvent('requestfinished', async request => {
-      const isCopy = request.url().includes(`/${name}-`) && !request.url().includes('?');
-      return isCopy && (await request.response())!.headers()['content-type'] === 'text/javascript';
-    }),
-  );
   await broken.see('btn_newgame');
-  await Promise.all(copies);
+  /** What has been fetched once more. */
+  const countCopies = (): number =>
+    (performance.getEntriesByType('resource') as PerformanceResourceTiming[]).filter(
+      ({ name, initiatorType }) => initiatorType === 'fetch' && /(sdk|main|first)-/.test(name),
+    ).length;
+  await expect.poll(() => broken.page.evaluate(countCopies)).toBe(3);
   await broken.page.close();
   server.asked.length = 0;
   const { see } = await open();
