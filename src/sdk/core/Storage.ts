@@ -65,6 +65,9 @@ export class Storage extends DocumentStore {
   getSlotName(): string {
     return this.slot;
   }
+  getPlace(): string {
+    return this.slot === 'default' ? '' : this.slot;
+  }
 
   setProjectBundle(bundle: string): void {
     this.projectBundle = bundle;
