@@ -6,7 +6,7 @@ import type { Sprite } from '../display/Sprite';
 import { openStage } from '../display/testing/page';
 import { Event } from '../events/Event';
 import { Gamepad } from './Gamepad';
-import type { Progress } from './host/HostSDK';
+import type { OnProgress } from './host/HostSDK';
 import { embedThemes } from './testing/libraries';
 
 embedThemes();
@@ -14,11 +14,11 @@ embedThemes();
 test('the border comes in from the edges while the picture of the host shrinks into the place of the game', () => {
   const { stage } = openStage();
   const targets: string[] = [];
-  let tell!: Progress;
+  let tell!: OnProgress;
   vi.stubGlobal('Quillfen', {
     ui: {
       getStyle: () => ({ preloaderBgColor: '#336699' }),
-      animateTo(target: Rectangle, callback: Progress) {
+      animateTo(target: Rectangle, callback: OnProgress) {
         targets.push(String(target));
         tell = callback;
       },

@@ -3,7 +3,7 @@ import { definitionOf, type Fn } from '../../kernel/class';
 
 /** Makes one text of two copies of the player's progress. */
 export type Merge = (one: string, other: string) => string;
-export type Progress = (progress: number, isOver?: boolean) => void;
+export type OnProgress = (progress: number, isOver?: boolean) => void;
 
 /** The host's SDK as the page offers it. Answers come from outside: each is checked before it is passed on. */
 export interface HostSDK {
@@ -36,7 +36,7 @@ export interface HostSDK {
     isElementInteractive(element: string | null): unknown;
     setTheme(theme: string | null, alpha: number, color: string | null): unknown;
     getStyle(): object | null;
-    animateTo(target: Rectangle | null, callback: Progress | null): unknown;
+    animateTo(target: Rectangle | null, callback: OnProgress | null): unknown;
     updateAnimationRect(target: Rectangle | null): unknown;
   };
   game: {

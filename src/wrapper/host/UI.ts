@@ -1,6 +1,6 @@
 import type { Rectangle } from '../../core/geom/Rectangle';
 import { as3 } from '../../kernel/class';
-import { textOf, type Progress } from './HostSDK';
+import { textOf, type OnProgress } from './HostSDK';
 import { LibInit } from './LibInit';
 
 /** What the host shows around and over the game. */
@@ -30,7 +30,7 @@ export class UI {
   }
 
   /** Where the host's loading picture goes when the game begins, and who hears how far it has got. */
-  animateTo(target: Rectangle | null, callback: Progress | null): void {
+  animateTo(target: Rectangle | null, callback: OnProgress | null): void {
     LibInit.lib?.ui.animateTo(target, callback);
   }
 

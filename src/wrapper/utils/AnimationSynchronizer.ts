@@ -1,7 +1,7 @@
 import { Rectangle } from '../../core/geom/Rectangle';
 import { as3 } from '../../kernel/class';
 import { Capabilities } from '../../system/Capabilities';
-import { findOnPage, type HostSDK, type Progress } from '../host/HostSDK';
+import { findOnPage, type HostSDK, type OnProgress } from '../host/HostSDK';
 
 /** Lets the border appear in step with the host's loading picture, which shrinks into the game's area. */
 export class AnimationSynchronizer {
@@ -15,7 +15,7 @@ export class AnimationSynchronizer {
     return this.lib?.ui.getStyle() ?? null;
   }
 
-  static animateTo(target: Rectangle | null, callback: Progress): void {
+  static animateTo(target: Rectangle | null, callback: OnProgress): void {
     this.lib?.ui.animateTo(onScreen(target), callback);
   }
 
