@@ -3,8 +3,7 @@ import { DocumentStore } from './DocumentStore';
 /** What all games of a portal on this site share: who the device is. */
 export class CommonStore extends DocumentStore {
   async initializeAsync(): Promise<void> {
-    this.slot = 'default';
-    this.openDatabase('Quillfen.Common', 'indexedDB StorageCommon Error: at least one argument required');
+    await this.openDatabase('Quillfen.Common', 'indexedDB StorageCommon Error: at least one argument required');
     this.countLaunch();
     await this.start();
   }

@@ -7,7 +7,7 @@ export type Json = Record<string, unknown>;
 
 const SAVE_INTERVAL_MS = 3000;
 /** The start doesn't wait longer for a database. */
-export const DATABASE_LIMIT_MS = 1500;
+const DATABASE_LIMIT_MS = 1500;
 
 export const isObject = (value: unknown): value is Json =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
@@ -34,20 +34,22 @@ export function valueAt(document: Json, key: string): unknown {
 
 /** Named values that are to be there at the next start: one document, in memory and in a database. */
 export class DocumentStore {
-  protected document: Json = {};
-  protected slot = '';
+  document: Json = {};
+  protected slot = 'default';
+  /** The slot of a document that this one takes along. It's emptied with the first save. */
+  protected leftSlot = '';
   protected database: IndexedDbStore | null = null;
-  /** Until the stored document is there: what is changed then is changed again in that one. */
+  /** Whether the database has taken what it got last. Without it the document lasts as long as the page. */
+  protected isKept = false;
+  /** Until the database has told what it holds, nothing takes the place of that. What is changed then is changed again in what it holds. */
   private early: (() => void)[] | null = [];
-  private hasStarted = false;
-  /** Until the database has told what it holds, nothing may take the place of that. */
-  private isRead = false;
-  /** There is something that isn't saved. */
-  private isChanged = false;
+  protected hasStarted = false;
+  /** What the database got last. A page that has nothing new writes nothing: another one may have gone on from there. */
+  private saved = '';
   private timer = 0;
   private isSavePending = false;
 
-  constructor(protected readonly sdk: Sdk) {}
+  constructor(readonly sdk: Sdk) {}
 
   getValue<T>(key: string, otherwise: T): T {
     return (valueAt(this.document, key) as T) || otherwise;
@@ -90,7 +92,7 @@ export class DocumentStore {
 
   /** Saves now, or when the last save is long enough ago. */
   requestSave(): void {
-    if (!this.canSave()) return;
+    if (!this.hasStarted) return;
     this.isSavePending = !!this.timer;
     if (this.timer) return;
     this.timer = window.setTimeout(() => {
@@ -105,21 +107,21 @@ export class DocumentStore {
     this.saveOnDevice();
   }
 
-  /** A page that has nothing new writes nothing: another one may have gone on from there. */
   protected saveOnDevice(): void {
-    if (!this.isRead || !this.isChanged || !this.canSave()) return;
-    this.isChanged = false;
-    this.database!.setItem(this.slot, this.getDocumentText());
-  }
-
-  protected canSave(): boolean {
-    return this.hasStarted && !!this.slot;
+    const text = this.getDocumentText();
+    if (this.early || text === this.saved) return;
+    this.saved = text;
+    void this.database!.setItem(this.slot, text, this.leftSlot).then(isKept => {
+      this.isKept = isKept;
+      if (isKept) this.leftSlot = '';
+      // The next save tries again.
+      else this.saved = '';
+    });
   }
 
   protected change(make: () => void): void {
     make();
     this.early?.push(make);
-    this.isChanged = true;
   }
 
   protected write(key: string, value: unknown): void {
@@ -134,56 +136,54 @@ export class DocumentStore {
   }
 
   /** Phones close pages without a word, so whenever one is left behind, everything is saved. */
-  protected openDatabase(suffix: string, keyError: string): void {
+  protected async openDatabase(suffix: string, keyError: string): Promise<void> {
     const name = `QuillfenSDK/${this.sdk.adapter.name}/${suffix}`;
-    this.database = new IndexedDbStore(name, keyError, (slot, text) => {
-      const other = slot === this.slot && parseDocument(text);
+    this.database = new IndexedDbStore(name, keyError, text => {
+      const other = parseDocument(text);
       if (other) this.meet(other);
     });
-    void this.database.loadAsync();
     window.addEventListener('blur', () => this.requestSave());
     window.addEventListener('pagehide', () => this.saveNow(true));
     document.addEventListener('visibilitychange', () => document.hidden && this.saveNow(true));
+    this.isKept = await withLimit(this.database.loadAsync(), DATABASE_LIMIT_MS, () => false);
   }
 
   /** Goes on from a document, or from what the device has. Where the database answers late, that follows then. */
   protected async start(document: Json | null = null): Promise<void> {
-    if (document) this.goOnFrom(document);
-    const read = this.database!.loadAsync().then(() => {
-      const stored = this.readDevice();
-      this.isRead = true;
-      if (!document) this.goOnFrom(stored ?? {});
-      else if (stored) this.meet(stored);
+    const goOnFrom = (found: Json): void => {
+      this.document = found;
+      this.early!.forEach(make => make());
+    };
+    if (document) goOnFrom(document);
+    const read = this.database!.loadAsync().then(isKept => {
+      const found = [this.slot, this.leftSlot].map(slot => this.readDevice(slot)).filter(isObject);
+      if (!document) goOnFrom(found.shift() ?? {});
+      this.early = null;
+      this.isKept = isKept;
+      found.forEach(each => this.meet(each));
+      this.requestSave();
     });
-    await withLimit(read, DATABASE_LIMIT_MS, () => {});
+    // It has had its time.
+    await withLimit(read, 0, () => {});
     this.hasStarted = true;
+    this.requestSave();
   }
 
   /** Somewhere there is another document than the one with which this page goes on. */
   protected meet(document: Json): void {}
 
-  private goOnFrom(document: Json): void {
-    this.document = document;
-    for (const make of this.early ?? []) make();
-    this.early = null;
-    this.hasStarted = true;
-    this.requestSave();
-  }
-
   protected countLaunch(): void {
     this.change(() => this.write('stats.numLaunches', Math.max(this.getInt('stats.numLaunches'), 0) + 1));
   }
 
-  /** The stored document. One that can't be read is kept under a name of its own. */
-  protected readDevice(): Json | null {
-    const text = this.database!.getItem(this.slot);
-    const found = parseDocument(text);
-    if (text && !found) this.keepDamaged(text);
-    return found;
+  protected readDevice(slot: string): Json | null {
+    return this.readText(this.database!.getItem(slot));
   }
 
-  /** For whoever may be able to mend it. */
-  keepDamaged(text: string): void {
-    this.database!.setItem(`${this.slot}.damaged`, text);
+  /** One that can't be read stays in the database, for whoever may be able to mend it. */
+  readText(text: unknown): Json | null {
+    const found = parseDocument(text);
+    if (text && !found) void this.database!.setItem(`${this.slot}.damaged`, text as string);
+    return found;
   }
 }

@@ -11,90 +11,73 @@ const settled = <T>(request: IDBRequest<T>): Promise<T> =>
     request.onerror = () => reject(request.error);
   });
 
-/** Texts by their keys: all in memory, where they are read, and each change in a database, from which the next start takes them. */
+const isDone = (work: Promise<unknown>): Promise<boolean> => work.then(() => true).catch(() => false);
+
+/** Texts by their keys, in a database. The start reads them all; later ones of other pages are heard of when they are written over. */
 export class IndexedDbStore {
-  private readonly cache = new Map<string, string>();
-  /** What the database has, as far as is known. */
+  /** As far as is known. */
   private readonly stored = new Map<string, string>();
-  private loading: Promise<void> | null = null;
+  private loading: Promise<boolean> | null = null;
   private connection: Promise<IDBDatabase> | null = null;
-  /** Until the database has answered, texts last as long as the page. */
-  isRefused = true;
 
   constructor(
     private readonly name: string,
     private readonly keyError: string,
     /** Hears of a text that another page had stored, and that this one has just written over. */
-    private readonly onReplaced: (key: string, text: string) => void,
+    private readonly onReplaced: (text: string) => void,
   ) {}
 
-  /** Fulfilled when the texts are there, or can't be had. Some private windows never answer. */
-  loadAsync(): Promise<void> {
-    return (this.loading ??= this.hear(this.read()));
+  /** Answers whether the texts are there. Some private windows never do. */
+  loadAsync(): Promise<boolean> {
+    return (this.loading ??= isDone(this.read()));
   }
 
   getItem(key: string | null): string | null | undefined {
-    return key === null ? null : this.cache.get(String(key));
+    return key === null ? null : this.stored.get(String(key));
   }
 
-  setItem(key: string | null, value: string): void {
+  /** Answers whether the text is stored. Then another key is emptied with it. */
+  setItem(key: string | null, value: string, emptied = ''): Promise<boolean> {
     if (key === null) throw new Error(this.keyError);
-    const [name, text] = [String(key), String(value)];
-    if (this.cache.get(name) === text) return;
-    this.cache.set(name, text);
-    // What can't be stored is still right in memory, and the next change has another chance.
-    void this.hear(this.write(name, text));
-  }
-
-  private async hear(answer: Promise<void>): Promise<void> {
-    this.isRefused = await answer.then(
-      () => false,
-      () => true,
-    );
+    return isDone(this.write(String(key), String(value), emptied));
   }
 
   private async read(): Promise<void> {
-    const database = await this.open();
-    const entries = (await settled(database.transaction(STORE).objectStore(STORE).getAll())) as Entry[];
-    for (const { key, value } of entries) {
-      this.stored.set(key, value);
-      if (!this.cache.has(key)) this.cache.set(key, value);
-    }
+    const entries = (await this.begin('readonly')).objectStore(STORE);
+    for (const { key, value } of (await settled(entries.getAll())) as Entry[]) this.stored.set(key, value);
   }
 
-  private open(): Promise<IDBDatabase> {
-    return (this.connection ??= new Promise((resolve, reject) => {
-      const request = indexedDB.open(this.name, 1);
-      request.onupgradeneeded = () => void request.result.createObjectStore(STORE, { keyPath: 'key' });
-      request.onsuccess = () => resolve(request.result);
-      request.onerror = () => reject(request.error);
-    }));
+  private async open(): Promise<IDBDatabase> {
+    const request = indexedDB.open(this.name, 1);
+    request.onupgradeneeded = () => void request.result.createObjectStore(STORE, { keyPath: 'key' });
+    return settled(request);
   }
 
-  private async write(key: string, value: string): Promise<void> {
-    const transaction = await this.begin();
+  private async write(key: string, value: string, emptied: string): Promise<void> {
+    const transaction = await this.begin('readwrite');
     const entries = transaction.objectStore(STORE);
-    const standing: IDBRequest<Entry | undefined> = entries.get(key);
+    const standing = [key, emptied].map((name): IDBRequest<Entry | undefined> => entries.get(name));
     entries.put({ key, value });
+    entries.delete(emptied);
     // A page that closes now would lose the change without this.
     transaction.commit?.();
     await new Promise<void>((resolve, reject) => {
       transaction.oncomplete = () => resolve();
       transaction.onabort = () => reject(transaction.error);
     });
-    const found = standing.result?.value;
-    const isKnown = found === undefined || found === this.stored.get(key);
+    const replaced = standing.flatMap(({ result }) => result ?? []);
+    const unknown = replaced.filter(({ key: name, value: text }) => text !== this.stored.get(name));
+    this.stored.delete(emptied);
     this.stored.set(key, value);
-    if (!isKnown) this.onReplaced(key, found);
+    for (const each of unknown) this.onReplaced(each.value);
   }
 
-  private async begin(): Promise<IDBTransaction> {
+  private async begin(mode: IDBTransactionMode): Promise<IDBTransaction> {
     try {
-      return (await this.open()).transaction(STORE, 'readwrite');
+      return (await (this.connection ??= this.open())).transaction(STORE, mode);
     } catch {
       // Phones may cut the connection while the page is in the background.
-      this.connection = null;
-      return (await this.open()).transaction(STORE, 'readwrite');
+      return (await (this.connection = this.open())).transaction(STORE, mode);
     }
   }
 }

@@ -1,4 +1,5 @@
 import { utf8Decode } from './ByteUtils';
+import { parseDocument } from './DocumentStore';
 import { fetchReply, SdkMethod } from './SdkLoader';
 
 const API = { version: 1.6 };
@@ -28,10 +29,6 @@ export class ParseClient {
       },
       TIMEOUT_MS,
     );
-    try {
-      return reply && JSON.parse(utf8Decode(reply as ArrayBuffer));
-    } catch {
-      return null;
-    }
+    return parseDocument(reply && utf8Decode(reply as ArrayBuffer));
   }
 }

@@ -1,5 +1,6 @@
 import { InternalEvent } from './events';
 import { SdkEventSource } from './SdkEventSource';
+import { withLimit } from './withLimit';
 
 export const SdkMethod = { GET: 'GET', POST: 'POST' } as const;
 
@@ -87,20 +88,15 @@ export class SdkLoader extends SdkEventSource {
 }
 
 /** The reply to a request, or nothing where it fails or takes longer than the limit. */
-export function fetchReply(request: SdkRequest, limitMs: number): Promise<ArrayBuffer | string | null> {
-  return new Promise(resolve => {
-    const loader = new SdkLoader();
-    const finish = (isComplete: boolean): void => {
-      clearTimeout(timer);
-      const reply = loader.data;
-      loader.close();
-      loader.dispose();
-      resolve(isComplete ? reply : null);
-    };
-    const timer = setTimeout(finish, limitMs, false);
-    loader.on(InternalEvent.COMPLETE, () => finish(true));
-    loader.on(InternalEvent.ERROR, () => finish(false));
-    loader.on(InternalEvent.ERROR_SECURITY, () => finish(false));
-    loader.load(request);
+export async function fetchReply(request: SdkRequest, limitMs: number): Promise<ArrayBuffer | string | null> {
+  const loader = new SdkLoader();
+  const reply = new Promise<typeof loader.data>(resolve => {
+    loader.on(InternalEvent.COMPLETE, () => resolve(loader.data));
+    for (const event of [InternalEvent.ERROR, InternalEvent.ERROR_SECURITY]) loader.on(event, () => resolve(null));
   });
+  loader.load(request);
+  const found = await withLimit(reply, limitMs, () => null);
+  loader.close();
+  loader.dispose();
+  return found;
 }

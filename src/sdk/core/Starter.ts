@@ -91,7 +91,6 @@ export class Starter {
     // Without its portal the game goes on with what is on the device.
     const isReady = adapter.initializeAsync().catch(error => log.error(error));
     await untilOver(isReady, () => adapter.isOnScreen());
-    storage.setSlotName('default');
     await storage.loadUserDataAsync();
     const bundle = bundleOf(this.sdk, await readMarket(this.sdk));
     if (!adapter.portal.isStrict) stats.init(domainOf(this.sdk), bundle, storage.getLaunchCount());

@@ -1,5 +1,5 @@
 import type { Sdk } from '../Sdk';
-import type { Merge } from './joinProgress';
+import type { Merge } from './joinCopies';
 
 /** Who plays, and the text in which the game keeps what the player has reached. */
 export interface UserApi {

@@ -1,50 +1,53 @@
-import { isObject, valueAt, type Json } from './DocumentStore';
+import { valueAt, type Json } from './DocumentStore';
 
-/** Makes one text of two copies of the player's progress. */
+/** Makes one text of two copies of the game's text. */
 export type Merge = (one: string, other: string) => string;
 
-/** The game's text, and by launches of the game the number of their last change to it. So each copy tells which changes it knows. */
-export interface Progress {
+/** The game's text, as the `user` of a document has it. */
+export interface Copy {
   readonly data: string;
-  readonly edits: Readonly<Record<string, number>>;
+  /** Others that it has met before the game said how to join them. */
+  readonly unread: readonly string[];
+  readonly savedAt: number;
 }
 
-/** Of so many launches the changes are known. */
-const KEPT = 32;
+export const LEVEL = 'stats.install.level';
+export const SCORE = 'stats.install.score';
 
-export const progressOf = (document: Json): Progress => {
-  const edits = valueAt(document, 'user.edits');
+/** Some games never ask for their text. */
+const MOST_UNREAD = 4;
+
+export function copyIn(document: Json): Copy {
+  const { data, unread, savedAt } = (valueAt(document, 'user') ?? {}) as Json;
   return {
-    data: String(valueAt(document, 'user.data') || ''),
-    edits: (isObject(edits) ? edits : {}) as Progress['edits'],
+    data: String(data || ''),
+    unread: Array.isArray(unread) ? unread.map(String) : [],
+    savedAt: Number(savedAt) || 0,
   };
-};
+}
 
-const latest = (edits: Iterable<[string, number]>): Progress['edits'] =>
-  Object.fromEntries([...edits].sort(([, one], [, other]) => other - one).slice(0, KEPT));
+/** The same for documents in which the player has reached the same. */
+export const tell = (document: Json): string =>
+  JSON.stringify([copyIn(document).data, valueAt(document, LEVEL) ?? -1, valueAt(document, SCORE) ?? -1]);
 
-export const edit = ({ edits }: Progress, launch: string, data: string): Progress => ({
+export const hasProgress = (document: Json | null): document is Json => !!document && tell(document) !== tell({});
+
+/** The game goes on from a copy. The new one is later than all that it knows of, even where a clock is slow. */
+export const edit = ({ savedAt }: Copy, data: string): Copy => ({
   data,
-  edits: latest(new Map(Object.entries(edits)).set(launch, Math.max(0, ...Object.values(edits)) + 1)),
+  unread: [],
+  savedAt: Math.max(Date.now(), savedAt + 1),
 });
 
-/** Whether one copy knows all changes of another. The oldest ones are forgotten, and known to all. */
-function knows(one: Progress, other: Progress): boolean {
-  const known = new Map(Object.entries(one.edits));
-  const forgotten = known.size < KEPT ? 0 : Math.min(...known.values());
-  return Object.entries(other.edits).every(([launch, number]) => number <= (known.get(launch) ?? forgotten));
-}
-
-/**
- * The progress that stands, with a copy from elsewhere. Only the game can read the texts. If it doesn't help, the other copy counts where it
- * knows all changes to this one, and more.
- */
-export function joinProgress(standing: Progress, other: Progress, merge: Merge | null): Progress {
-  if (!standing.data || !other.data) return standing.data ? standing : other;
-  // Two that know the same may still differ. They have to agree, or they would write for ever.
-  const isNewer = knows(other, standing) && (!knows(standing, other) || other.data > standing.data);
-  const edits = new Map(Object.entries(standing.edits));
-  for (const [launch, number] of Object.entries(other.edits))
-    edits.set(launch, Math.max(number, edits.get(launch) ?? 0));
-  return { data: merge?.(standing.data, other.data) ?? (isNewer ? other : standing).data, edits: latest(edits) };
+/** A copy, with one from elsewhere. Only the game can join the texts. Until it does, the last one counts. */
+export function joinCopies(mine: Copy, other: Copy, merge: Merge | null): Copy {
+  // Two of the same time may still differ. All devices have to agree, or they would write for ever.
+  const isLater = other.savedAt === mine.savedAt ? other.data > mine.data : other.savedAt > mine.savedAt;
+  const [{ data, unread }, second] = other.data && (isLater || !mine.data) ? [other, mine] : [mine, other];
+  const others = [...new Set([second.data, ...unread, ...second.unread])].filter(text => text && text !== data);
+  return {
+    data: merge ? others.reduce((one, next) => merge(one, next), data) : data,
+    unread: merge ? [] : others.slice(0, MOST_UNREAD),
+    savedAt: Math.max(mine.savedAt, other.savedAt),
+  };
 }

@@ -6,17 +6,17 @@ import { parseDocument, type Json } from './DocumentStore';
 import { fetchReply, SdkMethod } from './SdkLoader';
 import { LIMIT_MS } from './withLimit';
 
-/** Whom a link names. */
-export const linkedPlayer = (): string | null => new URLSearchParams(location.search).get('user_id');
+/** Whom a link names, on pages where links let games go on. */
+export const linkedPlayer = ({ adapter, settings }: Sdk): string | null =>
+  settings.partnerCloud && adapter.portal.isPartners && !phone()
+    ? new URLSearchParams(location.search).get('user_id')
+    : null;
 
-/** The document of the player whom a link names: his game is to go on here. */
-export async function readCloud({ adapter, settings }: Sdk): Promise<Json | null> {
-  const url = below(settings.partnerCloud, '/get/');
-  const player = linkedPlayer();
-  if (!url || !player || phone() || !adapter.portal.isPartners) return null;
+/** The document of the player whom a link names. */
+export async function readCloud({ settings }: Sdk, player: string): Promise<Json | null> {
   const reply = await fetchReply(
     {
-      url,
+      url: below(settings.partnerCloud, '/get/'),
       method: SdkMethod.POST,
       contentType: 'application/x-www-form-urlencoded',
       data: new URLSearchParams({ user_id: player }).toString(),

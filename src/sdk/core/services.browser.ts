@@ -141,9 +141,10 @@ test('a portal that answers, and takes nothing, keeps nothing', async () => {
 
 test('a game that can join texts gets all that met before it said how', async () => {
   const game = newGame();
-  (await openAt(null, game)).user.setData('here');
+  const before = await openAt(null, game);
+  before.user.setData('here');
   await settle(50);
-  const { user } = await openAt(hosted, game);
+  const { user } = await openAt(JSON.stringify({ user: { uid: before.user.getID(), data: 'there' } }), game);
   const merge = (one: string, other: string): string =>
     [...new Set([...one.split('+'), ...other.split('+')])].sort().join('+');
   expect(user.getData(merge)).toBe('here+there');

@@ -50,7 +50,6 @@ const fb = (): FBInstant => pageObject('FBInstant');
 export class FBInstantConsole extends PortalConsole {
   /** The portal lets most things happen only then. */
   gameStarted = false;
-  playerId = '';
   playerName = '';
   locale = '';
   lastScore: number | null = null;
@@ -60,7 +59,6 @@ export class FBInstantConsole extends PortalConsole {
   override async init(): Promise<void> {
     await fb().initializeAsync();
     this.isReady = true;
-    this.playerId = fb().player.getID() ?? '';
     // Only invitations need the file.
     readConfig<Share>('instFB.json').then(
       share => (this.share = share),
@@ -70,6 +68,11 @@ export class FBInstantConsole extends PortalConsole {
       if (fb().getSupportedAPIs().includes('payments.purchaseAsync'))
         fb().payments.onReady(() => this.onNotice('store.ready'));
     });
+  }
+
+  /** The leaderboard knows the player by the same name. */
+  protected override findPlayer(): string {
+    return fb().player.getID() ?? '';
   }
 
   override setLoadingProgress(percent: number): void {

@@ -1,3 +1,4 @@
+import { SOMEBODY } from './adapter';
 import { pageObject, PortalConsole } from './PortalConsole';
 
 interface Answer {
@@ -8,7 +9,7 @@ interface IConsole {
   game: {
     ready(): void;
     loaded(): void;
-    onEvent(name: 'signedIn' | 'signedOut', listener: () => void): void;
+    onEvent(name: 'signedOut', listener: () => void): void;
     loadProgress(state: { progress: number }): void;
     hideConsoleWindow(): void;
     postHighScore(state: { score: number }): void;
@@ -27,10 +28,13 @@ export class IWinConsole extends PortalConsole {
   override async init(): Promise<void> {
     const { game, social } = iwin();
     game.ready();
-    game.onEvent('signedIn', () => (this.isSignedIn = true));
     game.onEvent('signedOut', () => (this.isSignedIn = false));
     this.isSignedIn = (await new Promise(resolve => social.facebook.requestLogin().result(resolve))) === true;
     this.isReady = true;
+  }
+
+  protected override findPlayer(): string {
+    return this.isSignedIn ? SOMEBODY : '';
   }
 
   override setLoadingProgress(percent: number): void {

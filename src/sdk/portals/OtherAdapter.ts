@@ -13,11 +13,6 @@ export class OtherAdapter extends PanelAdapter {
     sdk.hub.on(InternalEvent.OPEN_URL, ([address]: string[]) => openWindow(address!));
   }
 
-  override initializeAsync(): Promise<void> {
-    this.sdk.storage.setSlotName('default');
-    return Promise.resolve();
-  }
-
   override startGameAsync(): Promise<void> {
     if (this.isLeaderboardEnabled()) this.makePanel('leaderboard');
     return Promise.resolve();

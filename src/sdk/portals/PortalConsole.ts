@@ -15,6 +15,17 @@ export abstract class PortalConsole {
   abstract init(): Promise<void>;
 
   startGame(): void {}
+  /** As in `ServiceProviderAdapter`. */
+  getPlayer(): string | null {
+    try {
+      return this.isReady ? this.findPlayer() : null;
+    } catch {
+      return null;
+    }
+  }
+  protected findPlayer(): string {
+    return '';
+  }
   /** The portal's name for the player. */
   getMemberName(): string {
     return '';
@@ -30,7 +41,7 @@ export abstract class PortalConsole {
   readonly hasScores: boolean = false;
   showScores(): void {}
   getData(): Promise<string | null> {
-    return Promise.resolve(null);
+    return Promise.reject(new Error('This portal keeps no progress'));
   }
   setData(text: string): void {}
 

@@ -25,8 +25,6 @@ export interface Portal {
   readonly keepsSdk?: true;
   /** It stops the game for ads of its own, whenever it likes. */
   readonly pausesGame?: true;
-  /** It keeps the player's document, and brings it to other devices. */
-  readonly keepsProgress?: true;
   /** It has a loading screen around the game. */
   readonly hasLoadingScreen?: true;
   /** The game begins without a way from the loading screen into its place. */
@@ -59,7 +57,6 @@ const rows = {
     name: 'fbinstant',
     makeAdapter: (sdk, portal) => new FBInstantAdapter(sdk, portal),
     keepsSdk: true,
-    keepsProgress: true,
     hasLoadingScreen: true,
     startsAtOnce: true,
   },
@@ -74,7 +71,7 @@ const rows = {
   AOL: { name: 'aol' },
   GAME_HOUSE: { name: 'gamehouse' },
   ZYLOM: { name: 'zylom' },
-  IWIN: { name: 'iwin', makeAdapter: through(IWinConsole), keepsProgress: true },
+  IWIN: { name: 'iwin', makeAdapter: through(IWinConsole) },
   IPLAY: { name: 'iplay' },
   WILD_TANGENT: { name: 'wildtangent' },
   HYVES_GAMES: { name: 'hyvesgames' },
@@ -83,7 +80,6 @@ const rows = {
     name: 'shockwave',
     makeAdapter: through(ShockwaveConsole),
     isStrict: true,
-    keepsProgress: true,
     moreGamesSetting: 'shockwaveHome',
   },
   GAMEDISTRIBUTION: { name: 'gamedistribution', makeAdapter: through(GameDistributionConsole), isStrict: true },

@@ -129,7 +129,6 @@ test('a configuration that can be read stays for the next starts', async () => {
     const configs = { other: 'https://ads.example/[appID].json' };
     const sdk = makeSdk({ settings: { ads: { ...defaults.ads, configs } } });
     await sdk.storage.initializeAsync(game);
-    sdk.storage.setSlotName('default');
     await sdk.storage.loadUserDataAsync();
     const ads = new ConfiguredAdManager(sdk);
     await ads.initializeAsync();

@@ -1,0 +1,201 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { Sdk } from '../Sdk';
+import { fakeServer } from '../testing/fakeServer';
+import { makeSdk, newGame } from '../testing/makeSdk';
+
+/** Two portals that keep progress. One names its players, the other tells only that somebody is signed in. */
+type Portal = 'shockwave' | 'iwin';
+
+/** What lies there. Each test has its own: pages of others may still send something. */
+interface Accounts {
+  /** Who is signed in, on all pages of the browser. Null while the portal doesn't answer. */
+  player: string | null;
+  texts: Record<string, string>;
+  takes: boolean;
+  sent: number;
+}
+let accounts: Accounts;
+
+beforeEach(() => {
+  const own: Accounts = (accounts = { player: '', texts: {}, takes: true, sent: 0 });
+  fakeServer({ 'SWConfig.json': '{}' });
+  const load = (): string => own.texts[own.player!] ?? '';
+  const keep = (text: string): void => {
+    own.sent++;
+    if (own.takes && own.player) own.texts[own.player] = text;
+  };
+  const answer = (give: () => unknown) => () => ({ result: (done: (value: unknown) => void) => done(give()) });
+  const step = (): Promise<void> => Promise.resolve();
+  vi.stubGlobal('SWAGAPI', {
+    getInstance() {
+      // A page doesn't hear who signs in on another one.
+      const member = own.player;
+      return {
+        startSession: () => (member === null ? Promise.reject(new Error('down')) : step()),
+        endGame: step,
+        postScore: step,
+        showDialog: step,
+        getCurrentEntity: () => member && { memberName: member },
+        getUserDatastore: () => (own.player ? Promise.resolve([{ key: 'options', value: load() }]) : Promise.reject()),
+        postDatastore: (_: string, text: string) => Promise.resolve(keep(text)),
+      };
+    },
+  });
+  vi.stubGlobal('iConsole', {
+    game: { ready() {}, onEvent() {}, loaded() {}, setGameData: keep, getGameData: answer(load) },
+    social: { facebook: { requestLogin: answer(() => !!own.player) } },
+  });
+});
+
+/** Lets the portal and the database hear of everything. */
+async function tellAll({ storage }: Sdk): Promise<void> {
+  const { database, portal } = storage as any;
+  await vi.waitUntil(() => !portal.isAsking, { interval: 5 });
+  // It comes after all others.
+  await database.setItem('heard', '');
+}
+
+async function open(game: string, portal: Portal = 'shockwave'): Promise<Sdk> {
+  const sdk = makeSdk({ portal });
+  await sdk.face.initializeAsync(game);
+  await sdk.face.startGameAsync();
+  await tellAll(sdk);
+  return sdk;
+}
+/** The portal doesn't wait for its turn. */
+async function save(sdk: Sdk, text?: string): Promise<void> {
+  if (text !== undefined) sdk.face.user.setData(text);
+  await tellAll(sdk);
+  sdk.storage.saveNow();
+  await tellAll(sdk);
+}
+const textOf = (name: string): string => (JSON.parse(accounts.texts[name] || '{}') as any).user?.data;
+
+test.each<[Portal, string]>([
+  ['shockwave', ''],
+  // He may have lost what he had.
+  ['iwin', 'of Ann'],
+])('players who share a browser each have a game of their own: %s', async (portal, newcomers) => {
+  const game = newGame();
+  const places = new Set<string>();
+  const play = async (name: string, text: string): Promise<string> => {
+    accounts.player = name;
+    const sdk = await open(game, portal);
+    const found = sdk.face.user.getData();
+    places.add(sdk.face.user.getPlace());
+    await save(sdk, text);
+    return found;
+  };
+  expect(await play('', 'of nobody')).toBe('');
+  expect(await play('Ann', 'of Ann')).toBe('of nobody');
+  expect(await play('Bo', 'of Bo')).toBe(newcomers);
+  expect(await play('', 'of nobody else')).toBe('');
+  expect(await play('Ann', 'of Ann again')).toBe('of nobody else');
+  expect(await play('Bo', 'of Bo again')).toBe('of Bo');
+  expect([textOf('Ann'), textOf('Bo')]).toEqual(['of Ann again', 'of Bo again']);
+  expect(places.size).toBe(3);
+  expect(places).toContain('');
+});
+
+test('who has signed in on another page hears nothing of the one before, whose progress stays on the device', async () => {
+  const game = newGame();
+  accounts.player = 'Ann';
+  const left = await open(game);
+  await save(left, 'of Ann');
+  await save(left);
+  accounts.player = 'Bo';
+  await save(left, 'of Ann again');
+  expect(accounts.texts.Bo).toBeUndefined();
+  await save(await open(game), 'of Bo');
+  await save(left, 'of Ann at last');
+  window.dispatchEvent(new Event('pagehide'));
+  await tellAll(left);
+  expect([textOf('Ann'), textOf('Bo')]).toEqual(['of Ann', 'of Bo']);
+  accounts.player = 'Ann';
+  const { face } = await open(game);
+  expect(face.user.getData()).toBe('of Ann at last');
+  await vi.waitUntil(() => textOf('Ann') === 'of Ann at last');
+});
+
+test('without an answer of the portal, whoever was here last goes on, and nothing is sent', async () => {
+  const game = newGame();
+  accounts.player = 'Ann';
+  await save(await open(game), 'of Ann');
+  accounts.player = null;
+  const sdk = await open(game);
+  expect(sdk.face.user.getData()).toBe('of Ann');
+  accounts.player = 'Bo';
+  await save(sdk, 'of whom?');
+  expect(accounts.texts.Bo).toBeUndefined();
+});
+
+/** Does something while the disk is full. */
+async function withFullDisk(act: () => Promise<unknown>): Promise<void> {
+  const put = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(function (this: IDBObjectStore) {
+    this.transaction.abort();
+    return {} as IDBRequest<IDBValidKey>;
+  });
+  await act();
+  put.mockRestore();
+}
+
+test('what the database has refused is tried again, and nothing is lost that was to move with it', async () => {
+  const game = newGame();
+  await save(await open(game), 'of nobody');
+  accounts.player = 'Ann';
+  await withFullDisk(async () => save(await open(game)));
+  accounts.player = 'Bo';
+  const sdk = await open(game);
+  expect(sdk.face.user.getData()).toBe('of nobody');
+  await withFullDisk(() => save(sdk, 'of Bo'));
+  window.dispatchEvent(new Event('pagehide'));
+  await tellAll(sdk);
+  accounts.texts = {};
+  expect((await open(game)).face.user.getData()).toBe('of Bo');
+});
+
+test('a page that was left open and saves the same text again takes nothing back', async () => {
+  const game = newGame();
+  accounts.player = 'Ann';
+  const left = await open(game);
+  left.face.user.getData();
+  await save(left, 'level 1');
+  const phone = await open(newGame());
+  expect(phone.face.user.getData()).toBe('level 1');
+  await save(phone, 'level 9');
+  await save(left, 'level 1');
+  expect([textOf('Ann'), (await open(game)).face.user.getData()]).toEqual(['level 9', 'level 9']);
+});
+
+test('a portal that keeps its old text gets each new one twice', async () => {
+  accounts.player = 'Ann';
+  accounts.texts = { Ann: JSON.stringify({ user: { data: 'old' } }) };
+  accounts.takes = false;
+  const sdk = await open(newGame());
+  sdk.face.user.getData();
+  for (const text of ['new', undefined, undefined, undefined]) await save(sdk, text);
+  expect(accounts.sent).toBe(2);
+  accounts.takes = true;
+  await save(sdk, 'newer');
+  expect(textOf('Ann')).toBe('newer');
+});
+
+test('level and score reach other devices without a text', async () => {
+  accounts.player = 'Ann';
+  const sdk = await open(newGame());
+  await sdk.face.game.endAsync('win', 30, 4);
+  await save(sdk);
+  const { storage } = await open(newGame());
+  expect([storage.getLevel(), storage.getScore()]).toEqual([4, 30]);
+});
+
+test('texts that have met while a page loaded are joined at the next start, if that one is closed too soon', async () => {
+  const game = newGame();
+  accounts.player = 'Ann';
+  await save(await open(game), 'here');
+  const { user } = JSON.parse(accounts.texts.Ann!) as { user: object };
+  accounts.texts.Ann = JSON.stringify({ user: { ...user, data: 'there', savedAt: Date.now() + 1 } });
+  await open(game);
+  const merge = (one: string, other: string): string => [one, other].sort().join('+');
+  expect((await open(game)).face.user.getData(merge)).toBe('here+there');
+});
