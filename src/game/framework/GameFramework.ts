@@ -10,7 +10,7 @@ import { EffectManager } from './EffectManager';
 import { HostManager } from './HostManager';
 import { KeyInputManager } from './KeyInputManager';
 import { SoundManager } from './SoundManager';
-import { takePresses } from './takePresses';
+import { takePresses } from '../takePresses';
 import { UtilityManager } from './UtilityManager';
 
 /** What all screens and battles share: the layers that they draw on, the managers, and whether the game is paused. */

@@ -1,10 +1,9 @@
 import { gameClass } from '../../kernel/class';
-import { project } from '../../kernel/project';
 import { MovieClip } from '../../swf/instance/MovieClip';
 import { Quillfen } from '../../wrapper/Quillfen';
 import { BackgroundMgr } from '../battle/BackgroundMgr';
 import type { Any } from '../recordTypes';
-import { checkMovie } from '../symbols/drawn';
+import { fitsContract } from '../symbols/drawn';
 import { Partner } from '../symbols/Partner';
 import { Main } from './Main';
 
@@ -31,13 +30,7 @@ export class MainTimeline extends MovieClip {
 
   private frame1(): void {
     this.stop();
-    if (import.meta.env.DEV) {
-      try {
-        checkMovie(this);
-      } catch (error) {
-        return project.onerror(error);
-      }
-    }
+    if (import.meta.env.DEV && !fitsContract(this)) return;
     BackgroundMgr.ttr = this.stage!;
     const main = (this.gme = new Main());
     main.init(this);

@@ -1,18 +1,18 @@
 import { expect, test } from 'vitest';
 import { seeded } from '../../testing/seeded';
-import { beginGame, clearRun, emptySlot, endOf, findGame, goOn, newId, type Values } from './gameSave';
+import { beginGame, clearRun, emptySlot, endOf, goOn, newId, readStore, type Values } from './gameSave';
 import { joinStores } from './joinSaves';
 import { fields } from './progress';
 
 const fresh = Object.fromEntries(fields.map(({ name, initial, game = initial }) => [name, game])) as Values;
 /** Pages that hold the same in another order would write over each other for ever. */
 const textOf = (stores: object): string => JSON.stringify(stores);
-const gameIn = (stores: object) => findGame(Object.values(stores)[0], 'TWCH_SAVE')!;
+const gameIn = (stores: object) => readStore(Object.values(stores)[0], 'TWCH_SAVE').save!;
 
 /** Three devices play the same game and meet now and then. Answers what each has, how many battles were won, and the gold of the last run. */
 function play(seed: number): { copies: object[]; wins: number } {
   const draw = seeded(seed);
-  const begun = { TWCH_SAVE: beginGame(fresh, null, newId()) };
+  const begun = { TWCH_SAVE: beginGame(fresh, newId()) };
   const copies: object[] = [begun, begun, begun];
   const pages = copies.map(newId);
   let wins = 0;
@@ -56,10 +56,10 @@ test('copies make the same game in whatever order they meet, and none of its bat
 });
 
 test('an erased game lives on as it was where somebody goes on with it', () => {
-  const begun = beginGame(fresh, null, newId());
+  const begun = beginGame(fresh, newId());
   const bought = goOn(begun, { ...begun, stock_skin20: 1 }, newId());
   const won = goOn(begun, { ...begun, stat_total_battle: 1 }, newId());
-  const [a, b, c] = [bought, emptySlot(9, endOf(bought)), won].map(TWCH_SAVE => ({ TWCH_SAVE }));
+  const [a, b, c] = [bought, emptySlot(endOf(bought)), won].map(TWCH_SAVE => ({ TWCH_SAVE }));
   for (const [one, other, last] of [
     [a, b, c],
     [a, c, b],
@@ -71,12 +71,12 @@ test('an erased game lives on as it was where somebody goes on with it', () => {
     });
 });
 
-test('copies from older releases make the same text in whatever order they meet', () => {
-  const older = { ...fresh, save_number: 7, save_owner: 'player' };
-  const played = gameIn({ TWCH_SAVE: older });
+test('plain records make the same text in whatever order they meet', () => {
+  const plain = { ...fresh, stat_total_battle: 7 };
+  const played = gameIn({ TWCH_SAVE: plain });
   const copies = [
-    { ...older, hero_type: 1, stock_skin20: 2 },
-    { ...older, hero_type: 3, stat_money: 10 },
+    { ...plain, hero_type: 1, stock_skin20: 2 },
+    { ...plain, hero_type: 3, stat_money: 10 },
     goOn(played, { ...played, stat_money: 5 }, newId()),
   ].map(TWCH_SAVE => ({ TWCH_SAVE }));
   const empty = [

@@ -1,18 +1,18 @@
 /** Wherever copies of the saves meet, they are joined: in any order, and as often as one likes. None of them is chosen. */
 import {
+  ageOf,
   emptySlot,
   endOf,
-  isOlder,
   isOver,
   makeSave,
   membersOf,
-  readSave,
+  readStore,
   recordOf,
-  writeOver,
+  type Row,
   type Rows,
   type Save,
 } from './gameSave';
-import { allSaveNames, fields, isSeen, saveNames, type Field, type FieldName } from './progress';
+import { allSaveNames, fields, isSeen, type Field, type FieldName } from './progress';
 
 const groups = new Map<string, Field[]>();
 for (const field of fields)
@@ -27,22 +27,12 @@ function joinTables<T>(one: Table<T>, other: Table<T>, join: (a: T, b: T) => T):
   return recordOf(joined);
 }
 
-const joinRows = (one: Rows, other: Rows): Rows => joinTables(one, other, (a, b) => (b['at']! > a['at']! ? b : a));
-const highest = (one: Table<number>, other: Table<number>): Table<number> =>
-  joinTables(one, other, (a, b) => Math.max(a, b));
+const highest = (one: Row, other: Row): Row => joinTables(one, other, Math.max);
+const latest = (one: Row, other: Row): Row => (other['at']! > one['at']! ? other : one);
 
-/** Older releases may have written two saves with the same number. Whoever compares them has to find the same one later. */
-function inOrder(one: Save, other: Save): number {
-  let order = one.save_number - other.save_number || one.stat_total_battle - other.stat_total_battle;
-  for (const { name } of fields) order ||= one[name] - other[name];
-  return order || (JSON.stringify(one.save_parts) < JSON.stringify(other.save_parts) ? -1 : 1);
-}
-
-/** Two copies of one game, the later one last. */
+/** Two copies of one game. */
 function joinTwo(one: Save, other: Save): Save {
   const [a, b] = [one.save_parts, other.save_parts];
-  if (isOlder(one)) return other;
-  if (isOlder(other)) return writeOver(one, other, other.save_owner, { ...a, number: b.number });
   const values = { ...one } as Record<FieldName, number>;
   for (const [group, members] of groups) {
     let order = (a.since[group] ?? 0) - (b.since[group] ?? 0);
@@ -50,128 +40,93 @@ function joinTwo(one: Save, other: Save): Save {
     for (const { name } of members)
       values[name] = order > 0 ? one[name] : order < 0 ? other[name] : Math.max(one[name], other[name]);
   }
-  return makeSave(values as Save, other.save_owner, {
-    ...b,
-    pages: joinRows(a.pages, b.pages),
-    cleared: joinRows(a.cleared, b.cleared),
+  return makeSave(values as Save, {
+    ...a,
+    pages: joinTables(a.pages, b.pages, latest),
+    cleared: joinTables(a.cleared, b.cleared, latest),
     since: highest(a.since, b.since),
   });
 }
 
 const knows = (one: Save, other: Save): boolean => isOver(other, endOf(one));
 
+/** Later ones last. Whoever compares two that know the same has to find the same one last. */
+const inOrder = (one: Save, other: Save): number =>
+  ageOf(one.save_parts) - ageOf(other.save_parts) || (JSON.stringify(one) < JSON.stringify(other) ? -1 : 1);
+
 /** All copies of a game. Those of which none knows another stay with what comes of them: each may still turn out to be erased. */
 function joinGame(copies: readonly Save[]): Save {
   const sorted = [...copies].sort(inOrder);
-  const latest = sorted.filter(
+  const last = sorted.filter(
     (one, i) => !sorted.some((other, j) => knows(other, one) && (j > i || !knows(one, other))),
   );
-  const save = latest.reduce(joinTwo);
-  return { ...save, save_parts: { ...save.save_parts, copies: latest.length > 1 ? latest : [] } };
+  const save = last.reduce(joinTwo);
+  return { ...save, save_parts: { ...save.save_parts, copies: last.length > 1 ? last : [] } };
+}
+
+/** A game before it is known what is left of it. */
+interface Game {
+  readonly copies: readonly Save[];
+  readonly slot: string;
+  readonly moves: int;
+}
+
+/** What lies in several places: games by their names, those that are no more, and stores that aren't saves. */
+function collect(places: readonly unknown[]): { games: Map<string, Game>; erased: Rows; stores: Map<string, unknown> } {
+  const games = new Map<string, Game>();
+  const stores = new Map<string, unknown>();
+  let erased: Rows = {};
+  for (const [slot, store] of places.flatMap(membersOf)) {
+    const isSlot = allSaveNames.includes(slot);
+    // Others can't be joined: the first place counts.
+    if (!stores.has(slot)) stores.set(slot, isSlot ? {} : store);
+    if (!isSlot) continue;
+    const found = readStore(store, slot);
+    erased = joinTables(erased, found.erased, highest);
+    if (!found.save) continue;
+    const { game, moves, copies } = found.save.save_parts;
+    const known = games.get(game) ?? { copies: [], slot, moves };
+    const joined = copies.flatMap(copy => readStore(copy, slot).save ?? []);
+    const more = (joined.length ? joined : [found.save]).map(save => ({
+      ...save,
+      save_parts: { ...save.save_parts, game, moves: 0, erased: {}, copies: [] },
+    }));
+    const hasMoved = moves > known.moves || (moves === known.moves && slot < known.slot);
+    games.set(game, { ...(hasMoved ? { slot, moves } : known), copies: [...known.copies, ...more] });
+  }
+  return { games, erased, stores };
 }
 
 /** From so many battles on a game is a long one. */
 const LONG = 10;
 
-interface Game {
-  readonly copies: readonly Save[];
-  /** Where the latest of them lies, and its number. */
-  readonly slot: string;
-  readonly number: int;
-  /** Somebody else may have played on the device, and only there. */
-  readonly isOwn: boolean;
-}
-
-/** Who is the first to get a slot: the player's own games, those that nobody has erased, long ones, and those that were begun earlier. */
-const rankOf = (name: string, isOwn: boolean, isErased: boolean, { stat_total_battle }: Save): string =>
-  [!isOwn, isErased, stat_total_battle < LONG].map(Number).join('') + name;
-
-/** All that several places hold, before it is known what is left of it. */
-class Found {
-  /** What isn't a save, by its name. */
-  readonly stores = new Map<string, unknown>();
-  /** By their names. */
-  readonly games = new Map<string, Game>();
-  /** The highest one of each slot. */
-  readonly numbers = new Map<string, int>();
-  erased: Rows = {};
-
-  add(slot: string, store: unknown, isOwn: boolean): void {
-    const isSlot = allSaveNames.includes(slot);
-    const save = isSlot ? readSave(store, slot) : null;
-    if (!save) {
-      if (!this.stores.has(slot)) this.stores.set(slot, isSlot ? {} : store);
-      return;
-    }
-    const { save_number: number, save_parts: parts } = save;
-    this.numbers.set(slot, Math.max(number, this.numbers.get(slot) ?? 0));
-    this.erased = joinTables(this.erased, parts.erased, highest);
-    if (!parts.game) return;
-    const copies = parts.copies.map(copy => readSave(copy, slot)).filter(copy => copy !== null);
-    this.addGame(parts.game, { copies: copies.length ? copies : [save], slot, number, isOwn });
-  }
-
-  addGame(game: string, found: Game): void {
-    const standing = this.games.get(game) ?? { ...found, copies: [] };
-    const order = standing.number - found.number || (standing.slot < found.slot ? 1 : -1);
-    const copies = found.copies.map(save => {
-      const save_parts = { ...save.save_parts, game, erased: {}, copies: [] };
-      // With this, older releases mark a game that is erased.
-      if (save.game_save_counter === -1) this.erased = joinTables(this.erased, endOf({ ...save, save_parts }), highest);
-      return { ...save, save_parts };
-    });
-    this.games.set(game, {
-      ...(order > 0 ? standing : found),
-      copies: [...standing.copies, ...copies],
-      isOwn: standing.isOwn || found.isOwn,
-    });
-  }
-}
+/** Who is the first to get a slot: games that nobody has erased, long ones, and those that were begun earlier. */
+const rankOf = (isErased: boolean, { stat_total_battle, save_parts }: Save): string =>
+  [isErased, stat_total_battle < LONG].map(Number).join('') + save_parts.game;
 
 /**
  * What several places hold, as one: stores by their names. Of two games in the same slot one moves to an empty one, and waits where there
  * is none.
  */
-export function joinStores(places: readonly unknown[], device: readonly unknown[] = []): Record<string, unknown> {
-  const found = new Found();
-  const { stores, games, numbers } = found;
-  for (const [slot, store] of places.flatMap(membersOf)) found.add(slot, store, true);
-  for (const [slot, store] of device.flatMap(membersOf)) found.add(slot, store, false);
-  // The oldest releases name no owner.
-  for (const slot of saveNames) {
-    const unnamed = games.get(`${slot}/`);
-    const game = [...games.keys()].find(name => name.startsWith(`${slot}/`) && name !== `${slot}/`);
-    if (!unnamed || !game) continue;
-    games.delete(`${slot}/`);
-    found.addGame(game, unnamed);
-  }
-
-  const { erased } = found;
-  const living: (Game & { save: Save; rank: string })[] = [];
-  for (const [name, game] of games) {
-    const left = game.copies.filter(save => !isOver(save, erased));
-    if (!left.length) continue;
+export function joinStores(places: readonly unknown[]): Record<string, unknown> {
+  const { games, erased, stores } = collect(places);
+  const living = [...games].flatMap(([name, { copies, slot, moves }]) => {
+    const left = copies.filter(copy => !isOver(copy, erased));
+    if (!left.length) return [];
     const save = joinGame(left);
-    living.push({ ...game, save, rank: rankOf(name, game.isOwn, name in erased, save) });
-  }
+    return { save, slot, moves, rank: rankOf(name in erased, save) };
+  });
   living.sort((one, other) => (one.rank < other.rank ? -1 : 1));
 
-  const put = (slot: string, save: Save, number: int): void => {
-    stores.set(slot, { ...save, save_number: number, save_parts: { ...save.save_parts, number, erased } });
-  };
-  const taken = new Set<string>();
-  const moving = living.filter(({ save, slot }) => {
-    if (taken.has(slot) || !isSeen(slot)) return true;
-    put(slot, save, numbers.get(slot)!);
-    taken.add(slot);
-    return false;
-  });
+  const staying = new Map<string, (typeof living)[0]>();
+  for (const game of living) if (isSeen(game.slot) && !staying.has(game.slot)) staying.set(game.slot, game);
+  const moving = living.filter(game => staying.get(game.slot) !== game);
   for (const slot of allSaveNames) {
-    if (taken.has(slot)) continue;
-    const number = numbers.get(slot) ?? 0;
-    const game = isSeen(slot) || moving[0]?.isOwn ? moving.shift() : undefined;
-    if (game) put(slot, game.save, game.slot === slot ? number : Math.max(number, game.number) + 1);
-    else if (number) stores.set(slot, emptySlot(number, erased));
+    const game = staying.get(slot) ?? moving.shift();
+    if (game) {
+      const moves = game.moves + (game.slot === slot ? 0 : 1);
+      stores.set(slot, { ...game.save, save_parts: { ...game.save.save_parts, moves, erased } });
+    } else if (stores.has(slot)) stores.set(slot, Object.keys(erased).length ? emptySlot(erased) : {});
   }
   return recordOf(stores);
 }

@@ -12,6 +12,7 @@ import { saveNames } from '../framework/progress';
 import type { Any, Obj } from '../recordTypes';
 import { Appearance } from './Appearance';
 import { openScreen } from './openScreen';
+import { storedGame } from './storedGame';
 import { ofHero } from './story';
 
 interface SlotClip extends PublicMovieClip {
@@ -43,6 +44,7 @@ export class SaveSlot extends MovieClip {
   private saveName01: string = saveNames[0];
   private saveName02: string = saveNames[1];
   private saveName03: string = saveNames[2];
+  private shown: readonly ReturnType<typeof storedGame>[] = [];
   private confirmNew: ConfirmDialogYesNo | null = null;
   private confirmDel: ConfirmDialogYesNo | null = null;
   private readonly appearance = new Appearance<SaveSlot>(this);
@@ -84,39 +86,41 @@ export class SaveSlot extends MovieClip {
     ];
   }
 
-  /** Looks into all slots. The record then holds the last game that was found, and whoever leaves this screen loads his own. */
+  /** Looks into all slots. Whatever arrives there later, the player means what he sees. */
   private refreshInfo(): void {
-    const { datMgr } = this.mGF;
-    for (const { clip, name } of this.slots) {
-      datMgr.saveFileName = name;
-      const hasGame = datMgr.loadData();
-      clip.pic.gotoAndStop(hasGame ? datMgr.hero_type + 1 : 1);
-      clip.info.htmlText = hasGame ? `Total Battles ${datMgr.stat_total_battle}` : 'Empty';
-      clip.info.alpha = hasGame ? 1 : 0.65;
-    }
-    if (this.saveSelect) datMgr.saveFileName = this.slots[this.saveSelect - 1]!.name;
+    this.shown = this.slots.map(({ clip, name }) => {
+      const game = storedGame(name);
+      const { record, isThere } = game;
+      clip.pic.gotoAndStop(isThere ? record.hero_type + 1 : 1);
+      clip.info.htmlText = isThere ? `Total Battles ${record.stat_total_battle}` : 'Empty';
+      clip.info.alpha = isThere ? 1 : 0.65;
+      return game;
+    });
+  }
+
+  private get hasGame(): boolean {
+    return !!this.saveSelect && this.shown[this.saveSelect - 1]!.isThere;
   }
 
   private select(slot: int): void {
-    const { datMgr } = this.mGF;
     // What was asked about one slot is not to happen to another.
     for (const question of [this.confirmNew!, this.confirmDel!]) question.removeDialog();
     this.saveSelect = slot;
-    datMgr.saveFileName = this.slots[slot - 1]!.name;
+    this.mGF.datMgr.__follow(this.shown[slot - 1]!.record);
     this.slots.forEach(({ clip }, i) => (clip.cursor.visible = i === slot - 1));
-    const hasGame = datMgr.loadData();
-    this.btn_start.visible = this.saveMode === 0 || hasGame;
-    this.btn_erase.visible = this.saveMode === 0 && hasGame;
-    if (this.saveMode && !hasGame) this.mGF.utilMgr.messagePop('Nothing is saved here. Go back for a new game.', 60);
+    this.btn_start.visible = this.saveMode === 0 || this.hasGame;
+    this.btn_erase.visible = this.saveMode === 0 && this.hasGame;
+    if (this.saveMode && !this.hasGame)
+      this.mGF.utilMgr.messagePop('Nothing is saved here. Go back for a new game.', 60);
   }
 
   private newMode(): void {
-    if (this.mGF.datMgr.loadData()) this.confirmNew!.showDialog();
+    if (this.hasGame) this.confirmNew!.showDialog();
     else this.chooseHero();
   }
 
   private continueMode(): void {
-    if (!this.mGF.datMgr.loadData()) return;
+    if (!this.hasGame) return;
     openScreen('worldmap_mc', this.mGF);
     const { game_completed, hero_type } = this.mGF.datMgr;
     // The page was closed before the story's end was told.
@@ -125,8 +129,6 @@ export class SaveSlot extends MovieClip {
   }
 
   private chooseHero(): void {
-    this.mGF.datMgr.resetGameData();
-    this.mGF.datMgr.resetGameHeroData();
     openScreen('select_mc', this.mGF);
     this.destroy();
   }
@@ -135,6 +137,7 @@ export class SaveSlot extends MovieClip {
     if (this.confirmDel!.isOk()) {
       this.mGF.datMgr.deleteData();
       this.refreshInfo();
+      this.select(this.saveSelect);
     }
     if (this.confirmNew!.isOk()) this.chooseHero();
   }
@@ -157,7 +160,7 @@ export class SaveSlot extends MovieClip {
   }
 
   private eraseClick(event: MouseEvent): void {
-    if (this.mGF.datMgr.loadData()) this.confirmDel!.showDialog();
+    if (this.hasGame) this.confirmDel!.showDialog();
   }
 
   private backClick(event: MouseEvent): void {

@@ -13,7 +13,6 @@ import { heroSpells } from '../tables/spells';
 import { Appearance } from './Appearance';
 import { openScreen } from './openScreen';
 import type { StoryOpening } from './StoryOpening';
-import { storedGame } from './storedGame';
 import { ofHero } from './story';
 
 type HeroCard = PublicMovieClip & { cursor: PublicMovieClip };
@@ -52,12 +51,12 @@ export class Select extends MovieClip {
       hero3_select: this['hero3Click'],
     });
     this.appearance.on(this, Event.ENTER_FRAME, this['frameHandle']);
-    const stored = storedGame(mGF.datMgr.saveFileName).record;
+    const { datMgr } = mGF;
     for (const hero of HEROES) {
       const card = this[`hero${hero}_select`];
       card.gotoAndStop(hero);
       const mark = this[`hero${hero}_clear`];
-      mark.visible = stored[`hero_${hero}_competed`] > 0;
+      mark.visible = datMgr.__isGoingOn && datMgr[`hero_${hero}_competed`] > 0;
       // It lies on the card.
       mark.mouseEnabled = mark.mouseChildren = false;
     }
@@ -106,7 +105,7 @@ export class Select extends MovieClip {
   private startClick(event: MouseEvent): void {
     const { mGF, heroSelect } = this;
     const { datMgr } = mGF;
-    if (!datMgr.loadData()) datMgr.resetGameData();
+    if (!datMgr.__isGoingOn) datMgr.resetGameData();
     datMgr.resetGameHeroData();
     datMgr.hero_type = heroSelect;
     datMgr[`hero_spell_${heroSpells[heroSelect]![0]!}`] = 1;

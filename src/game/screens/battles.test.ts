@@ -68,11 +68,8 @@ describe('the choice of a hero', () => {
   test('keeps what a used slot holds, but for the last run', () => {
     const collected = { achive_02: 1, stock_skin05: 3, stat_total_battle: 30, hero_2_competed: 1, help_battle: 1 };
     Object.assign(progress, collected, { mission_stage: 9, hero_spell_fire: 2, hero_boost_mana: 1 }).saveData();
-    progress.resetGameData();
-    progress.resetGameHeroData();
     const select = open('select_mc');
-    // The marks come from the slot, and leave the record alone.
-    expect([marks(select), progress.hero_2_competed]).toEqual([[false, true, false], 0]);
+    expect(marks(select)).toEqual([false, true, false]);
     click(select.hero1_select);
     click(select.btn_start);
     const run = { mission_stage: 1, hero_spell_fire: 0, hero_boost_mana: 0, hero_spell_arrow: 1, hero_type: 1 };

@@ -3,6 +3,7 @@ import { codecReady } from '../../kernel/codec/start';
 import type { MovieClip } from '../../swf/instance/MovieClip';
 import { pageStorage } from '../../testing/pageStorage';
 import { DataManager } from '../framework/DataManager';
+import { saveNames } from '../framework/progress';
 import type { SymbolName } from '../symbols/contract';
 import { create } from '../symbols/create';
 import { CHRSkinStat } from '../tables/CHRSkinStat';
@@ -10,6 +11,7 @@ import { CHRWeaponStat } from '../tables/CHRWeaponStat';
 import { click, openGame, type TestGame } from '../testing/openGame';
 import { showItemTip } from './itemTip';
 import { openScreen } from './openScreen';
+import { storedGame } from './storedGame';
 
 beforeAll(codecReady);
 
@@ -161,6 +163,31 @@ describe('save slots', () => {
     expect(game.mGF.datMgr.saveFileName).toBe('TWCH_SAVE2');
     click(slots.btn_erase);
     expect(game.mGF.contMENU2.numChildren).toBe(0);
+  });
+
+  test('mean what they show, whatever has arrived there since', () => {
+    const battles = (): (number | null)[] =>
+      saveNames.map(storedGame).map(({ record, isThere }) => (isThere ? record.stat_total_battle : null));
+    /** From another page or device. */
+    const arrive = (saveFileName: string): void => {
+      const { record } = storedGame(saveFileName);
+      if (battles()[saveNames.indexOf(saveFileName as 'TWCH_SAVE')] !== null) record.deleteData();
+      record.resetGameData();
+      Object.assign(record, { stat_total_battle: 12 }).saveData();
+    };
+    const erasing = open(0, [second]);
+    arrive('TWCH_SAVE2');
+    click(erasing.save2);
+    click(erasing.btn_erase);
+    answer('btn_yes');
+    expect(erasing.save2.info.text).toBe('Total Battles 12');
+    arrive('TWCH_SAVE');
+    click(erasing.save1);
+    click(erasing.btn_start);
+    click(screen().hero1_select);
+    click(screen().btn_start);
+    game.mGF.datMgr.saveData();
+    expect(battles()).toEqual([12, 12, 0]);
   });
 });
 

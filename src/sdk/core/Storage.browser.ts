@@ -82,7 +82,7 @@ test.each<[Portal, string]>([
     accounts.player = name;
     const sdk = await open(game, portal);
     const found = sdk.face.user.getData();
-    places.add(sdk.face.user.getPlace());
+    places.add(sdk.face.user.getPlaces()[0]);
     await save(sdk, text);
     return found;
   };
@@ -127,6 +127,21 @@ test('without an answer of the portal, whoever was here last goes on, and nothin
   accounts.player = 'Bo';
   await save(sdk, 'of whom?');
   expect(accounts.texts.Bo).toBeUndefined();
+});
+
+test('what is played while an account gives no answer is there when it does', async () => {
+  const game = newGame();
+  accounts.player = 'Ann';
+  await save(await open(game, 'iwin'), 'of Ann');
+  const portal = (globalThis as any).iConsole.game;
+  const { getGameData } = portal;
+  portal.getGameData = () => {
+    throw new Error('down');
+  };
+  await save(await open(game, 'iwin'), 'of Ann again');
+  portal.getGameData = getGameData;
+  const { face } = await open(game, 'iwin');
+  expect(face.user.getData()).toBe('of Ann again');
 });
 
 /** Does something while the disk is full. */

@@ -1,9 +1,9 @@
-import { Point } from '../../core/geom/Point';
-import { Rectangle } from '../../core/geom/Rectangle';
-import type { DisplayObject } from '../../display/DisplayObject';
-import { MouseEvent } from '../../events/input/MouseEvent';
-import { frame } from '../../render2d/frame';
-import type { SoundManager } from './SoundManager';
+import { Point } from '../core/geom/Point';
+import { Rectangle } from '../core/geom/Rectangle';
+import type { DisplayObject } from '../display/DisplayObject';
+import { MouseEvent } from '../events/input/MouseEvent';
+import { frame } from '../render2d/frame';
+import type { SoundManager } from './framework/SoundManager';
 
 /** A press that comes within so many frames of another one, and so near to it, may be the second of a double click. */
 const ECHO_FRAMES = 12;
