@@ -14,18 +14,17 @@ import { allSaveNames } from './progress';
 
 const { FLUSHED, PENDING } = SharedObjectFlushStatus;
 
-/** What a text holds; nothing where it can't be read. */
-function decode(text: string | null): unknown {
-  if (!text) return null;
+/** What goes wrong with texts and the host is no reason to stop. */
+function attempt<T>(act: () => T, otherwise: T): T {
   try {
-    const bytes = Base64.decode(text);
-    bytes.position = 0;
-    return bytes.readObject();
+    return act();
   } catch (error) {
     trace(stackTraceOf(error));
-    return null;
+    return otherwise;
   }
 }
+
+const decode = (text: string | null): unknown => text && attempt(() => Base64.decode(text).readObject(), null);
 
 function encode(value: unknown): string {
   const bytes = new ByteArray();
@@ -80,16 +79,6 @@ function joinDevice(
 /** For the host, which hears of other devices. */
 const joinTexts = (one: string, other: string): string => encode(joinDevice([decode(one), decode(other)]).stores);
 
-/** Answers whether the host keeps it. */
-function tellHost(text: string): boolean {
-  try {
-    return Quillfen.user.setData(text);
-  } catch (error) {
-    trace(stackTraceOf(error));
-    return false;
-  }
-}
-
 /**
  * A save store. It lives in two places: on the device as a shared object, and with all other stores in one text that the host keeps
  * for the player. Whoever opens or writes one joins all copies that there are.
@@ -127,7 +116,7 @@ export class SharedObjectProxy {
     // Something may have kept the host from hearing of them. Later, who only looks tells nobody: he would hear news for it, and a screen is
     // to mean what it shows.
     const isMissed = isFirst && text !== hosted && Object.values(stores).some(store => membersOf(store).length);
-    return ((written || isMissed) && tellHost(text)) || isStored;
+    return ((written || isMissed) && attempt(() => Quillfen.user.setData(text), false)) || isStored;
   }
 
   /** @internal Where a game lies by now, and what has become of it. */
