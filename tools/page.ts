@@ -25,6 +25,19 @@ const partOf = (name: string, files: Map<string, string>): string =>
   // In the order of their names: files are read side by side, and come in any.
   `pageLoader.bring("${name}",${JSON.stringify(Object.fromEntries([...files].sort(([a], [b]) => (a < b ? -1 : 1))))})`;
 
+/** Fails with all mistakes in the owner's settings, and without the stack in which they would be lost. */
+function refuseMistakes(text: string): void {
+  let mistakes: string[];
+  try {
+    mistakes = checkSettings(JSON.parse(text));
+  } catch (error) {
+    mistakes = [(error as Error).message];
+  }
+  if (!mistakes.length) return;
+  const start = 'src/sdk/settings.json has mistakes. docs/sdk.md tells what each setting is.';
+  throw Object.assign(new Error([start, ...mistakes].join('\n')), { stack: '' });
+}
+
 /**
  * Builds the page and its classic scripts, which also run from a file. Embedded files go into scripts of their own. Everything but the
  * pages has an address that changes with its content, and the pages name them all, so what a browser has kept never meets what is newer.
@@ -74,6 +87,8 @@ export function page(): Plugin {
         },
       };
     },
+    /** Before anything is built: the last release stays. */
+    buildApp: async () => refuseMistakes(await readFile('src/sdk/settings.json', 'utf8')),
     load: {
       filter: { id: /\?(bytes|deflated|later)$/ },
       async handler(id) {
@@ -101,10 +116,7 @@ export default () => ${give};`;
     },
     transform: {
       filter: { id: /\/sdk\/settings\.json$/ },
-      handler(text) {
-        const mistakes = checkSettings(JSON.parse(text));
-        if (mistakes.length) this.error(['docs/sdk.md tells what each setting is.', ...mistakes].join('\n'));
-      },
+      handler: refuseMistakes,
     },
     async generateBundle(_, bundle) {
       const { name } = this.environment;
