@@ -28,7 +28,8 @@ test.each<[object, ...string[]]>([
     'ads.accounts.exoclick.idZone is unknown. It should be "idzone"',
     'ads.accounts.ok.showMs is 5. It should be a text',
   ],
-  [{ secondPage: '/saves.html' }, 'secondPage is "/saves.html". It should be a name without slashes'],
+  [{ yandexDomain: 'yandex.example/' }, 'yandexDomain is "yandex.example/". It should be a name without slashes'],
+  [{ secondPage: 'save.html' }, 'secondPage is "save.html". It should be "saves.html"'],
   [{ clone: { script: '', host: 'sdk.example' } }, 'clone.host is unknown. It should be "hosts"'],
   [
     { clone: { script: '', sources: [] } },
@@ -37,9 +38,19 @@ test.each<[object, ...string[]]>([
   ],
   [{ clone: [] }, 'clone is []. It should be like {"script":"","hosts":[]}'],
   [{ clone: undefined }, 'clone is missing. If there is no use for it, write "clone": {"script":"","hosts":[]}'],
+  [
+    { ads: { ...ads, startLimitMs: 300_000 } },
+    'ads.startLimitMs is 300000. It should be a number of milliseconds, at most 10000',
+  ],
 ])('mistakes in the settings are named, with what would be right: %#', (change, ...mistakes) => {
   // As a file has it.
   expect(checkSettings(JSON.parse(JSON.stringify({ ...defaults, ...change })))).toEqual(mistakes);
+});
+
+test('what is offered for missing settings is right', () => {
+  const offers = checkSettings({}).map(mistake => mistake.replace(/^.*?, write /, ''));
+  expect(offers).toHaveLength(Object.keys(defaults).length);
+  expect(checkSettings(JSON.parse(`{${offers.join()}}`))).toEqual([]);
 });
 
 test('the examples of docs/sdk.md are right, but for what they leave out', () => {

@@ -1,5 +1,9 @@
 import { isSecure } from '../src/sdk/core/addresses.ts';
+import { LIMIT_MS } from '../src/sdk/core/withLimit.ts';
 import { knownSettings, portalNames, type Known, type Values } from '../src/sdk/knownSettings.ts';
+
+/** The page of the release that has the SDK without the game. */
+export const secondPage = 'saves.html';
 
 interface Kind<T> {
   /** Can stand in the place of one that is missing. */
@@ -33,7 +37,13 @@ const kinds: { [Name in keyof Values]: Kind<Values[Name]> } = {
       Object.entries(value).every(([host, name]) => isName(host) && portalNames.includes(name as string)),
   },
   flag: { usual: true, means: 'true or false', fits: value => typeof value === 'boolean' },
+  page: { usual: '', means: `"${secondPage}"`, fits: value => value === '' || value === secondPage },
   ms: { usual: 300_000, means: 'a number of milliseconds', fits: value => typeof value === 'number' && value > 0 },
+  wait: {
+    usual: LIMIT_MS,
+    means: `a number of milliseconds, at most ${LIMIT_MS}`,
+    fits: value => typeof value === 'number' && value > 0 && value <= LIMIT_MS,
+  },
 };
 
 /** How many letters have to change to make one name of another. */

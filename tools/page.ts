@@ -2,10 +2,10 @@ import { readFile } from 'node:fs/promises';
 import { basename, relative } from 'node:path';
 import { deflateSync } from 'node:zlib';
 import type { Plugin, Rolldown } from 'vite';
-import { checkSettings } from './checkSettings.ts';
+import { checkSettings, secondPage } from './checkSettings.ts';
 
 const iconSizes = [48, 72, 96, 128, 144, 192, 256, 512];
-const pages = ['index.html', 'gamepad.html', 'saves.html'];
+const pages = ['index.html', 'gamepad.html', secondPage];
 
 const worker = 'service-worker.js';
 

@@ -7,7 +7,7 @@ export const portalNames = wordsOf(
 /** What a setting can be. */
 export interface Values {
   text: string;
-  /** Of a host or a file, without its address. */
+  /** Of a host, without its address. */
   name: string;
   /** One that nobody can change on its way. */
   address: string;
@@ -15,7 +15,11 @@ export interface Values {
   /** By hosts. */
   portals: Record<string, string>;
   flag: boolean;
+  /** A page of the release, without the game. */
+  page: string;
   ms: number;
+  /** Milliseconds that the player waits at the most. */
+  wait: number;
 }
 type Kind = keyof Values;
 
@@ -83,12 +87,12 @@ export const knownSettings = {
   bundle: { mobile: 'text', desktop: 'text', prefix: 'text', markets: { huawei: 'text', other: 'text' } },
   shockwaveHome: 'address',
   gameDistributionScript: 'address',
-  secondPage: 'name',
+  secondPage: 'page',
   ads: {
     isEnabled: 'flag',
     configs: anyOf([...portalNames, 'phone'], () => 'address'),
     moreGames: 'address',
-    startLimitMs: 'ms',
+    startLimitMs: 'wait',
     showLimitMs: 'ms',
     imaScript: 'address',
     hosts: anyOf(Object.keys(networks), name => anyOf(wordsOf(networks[name]![0]), () => 'address')),

@@ -1,6 +1,5 @@
 import { openWindow } from '../../core/addresses';
 import { InternalEvent } from '../../core/events';
-import { LIMIT_MS } from '../../core/withLimit';
 import { isPhoneOffline } from '../../phone';
 import type { Sdk } from '../../Sdk';
 import { below } from '../../settings';
@@ -150,7 +149,7 @@ export class ConfiguredAdManager implements AdManager {
     const candidates = asked.map(({ provider, config }) => ({ provider: this.providers.get(provider), config }));
     this.show = new AdShow(this.sdk, {
       candidates,
-      limitMs: Math.min(this.sdk.settings.ads.startLimitMs, LIMIT_MS) - waitedMs,
+      limitMs: this.sdk.settings.ads.startLimitMs - waitedMs,
       started: () => this.onStarted(placement),
       done: result => {
         this.resumeGame();
