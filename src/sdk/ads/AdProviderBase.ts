@@ -1,7 +1,15 @@
 import type { Sdk } from '../Sdk';
 import type { AdOverlay } from './AdOverlay';
 import type { Attempt, ShowRules } from './engine';
-import { AdResult, AdStatus, getConfigValue, PlacementType, type AdConfig, type AdProvider } from './provider';
+import {
+  AdResult,
+  AdStatus,
+  failures,
+  getConfigValue,
+  PlacementType,
+  type AdConfig,
+  type AdProvider,
+} from './provider';
 
 type Callback = (result: AdResult) => void;
 
@@ -12,6 +20,8 @@ class RunningAttempt implements Attempt {
   /** These hear when the ad is on the screen. */
   readonly watchers: (() => void)[] = [];
   isOnScreen = false;
+  /** What was reported of it last. */
+  news = '';
   readonly width: number;
   readonly height: number;
 
@@ -136,7 +146,9 @@ export abstract class AdProviderBase implements AdProvider {
   }
 
   protected report(type: 'request_ad' | 'complete_ad', message: unknown = ''): void {
-    this.sdk.stats.reportAdEvent(type, textOf(message), this.name);
+    const text = textOf(message);
+    if (this.attempt) this.attempt.news = text;
+    this.sdk.stats.reportAdEvent(type, text, this.name);
   }
 
   /** Who sets up a network sees no ads, and learns here why. */
@@ -192,8 +204,8 @@ export abstract class AdProviderBase implements AdProvider {
     } catch (error) {
       this.report('complete_ad', error);
     }
-    if (report) this.report('complete_ad', report);
     this.attempt = attempt;
+    if (report) this.report('complete_ad', report);
     this.finish(result);
   }
 
@@ -202,6 +214,8 @@ export abstract class AdProviderBase implements AdProvider {
     this.attempt = null;
     if (!attempt?.callbacks.length) return;
     this.overlay.removeCloseButton();
+    if (failures.includes(result))
+      this.sdk.log.log(`${this.name} had no ad for "${attempt.placement}": ${attempt.news || "it doesn't say why"}`);
     const isUnearned = attempt.isRewarded && !isSeen && result === AdResult.CLOSED;
     for (const done of attempt.callbacks) done(isUnearned ? AdResult.ABORTED : result);
   }

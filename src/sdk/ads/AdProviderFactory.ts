@@ -9,11 +9,12 @@ import { videoProviders } from './video/rows';
 
 const rows = new Map([...videoProviders, ...scriptProviders, ...pluginProviders].map(row => [row.name, row]));
 
+/** As the ad configuration can have them. */
+export const providerNames: readonly string[] = ['Corvane', ...rows.keys()];
+
 /** A new provider for a name of the ad configuration. Nothing for a name that nobody has. */
 export function create(sdk: Sdk, overlay: AdOverlay, name: string): AdProvider | null {
   if (name === 'Corvane') return new CrossPromoProvider(sdk, overlay);
   const row = rows.get(name);
-  if (row) return new EngineProvider(sdk, overlay, row);
-  sdk.log.log(`The ad configuration names the provider "${name}"; known are Corvane, ${[...rows.keys()].join(', ')}`);
-  return null;
+  return row ? new EngineProvider(sdk, overlay, row) : null;
 }

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { InternalEvent } from '../core/events';
 import { startProvider } from '../testing/adProvider';
+import { readLog } from '../testing/makeSdk';
 import type { AdProviderRow, Attempt, EngineHost } from './engine';
 import { loadVendorScript } from './loadVendorScript';
 import { AdStatus } from './provider';
@@ -110,11 +111,29 @@ test('without what it needs a provider asks nobody', () => {
   show();
   expect([results, initialize.mock.calls]).toEqual([['INIT_FAILED'], []]);
   // Whoever wonders switches the log on afterwards.
-  const print = vi.spyOn(console, 'log').mockImplementation(() => {});
-  sdk.face.setDevelop(true, false);
-  expect(print.mock.calls.join()).toContain('test can\'t show ads without "zone": see ads.hosts.test');
+  expect(readLog(sdk)).toContain('test can\'t show ads without "zone": see ads.hosts.test');
   startProvider(withSpy, { hosts, accounts: { zone: 'ours', page: 'p' }, config: { zone: 7, page: '' } });
   expect(initialize.mock.calls).toEqual([[{ zone: '7', page: 'p' }]]);
+});
+
+test('the log tells which network had no ad, and why', () => {
+  const { provider, sdk, show } = startProvider(makeRow());
+  show('preroll');
+  provider.giveUp(5000);
+  host.inited(true);
+  show();
+  host.report('request_ad');
+  last().tell(NOT_AVAILABLE);
+  show();
+  host.report('complete_ad', new Error('Unknown zone'));
+  last().tell(LOAD_ERROR);
+  show();
+  last().tell(COMPLETED);
+  expect(readLog(sdk).match(/test had .*/g)).toEqual([
+    'test had no ad for "preroll": timeout for loading ad(our) 5000',
+    'test had no ad for "midroll": it doesn\'t say why',
+    'test had no ad for "midroll": Error: Unknown zone',
+  ]);
 });
 
 test('a close button comes after its time, and before the game starts the game comes instead', () => {

@@ -25,6 +25,9 @@ export const AdResult = {
 } as const;
 export type AdResult = (typeof AdResult)[keyof typeof AdResult];
 
+/** With these results there was no ad. The next provider may have one. */
+export const failures: readonly AdResult[] = [AdResult.NOT_AVAILABLE, AdResult.INIT_FAILED, AdResult.LOAD_FAILED];
+
 /** What a placement is for. Vendors' ads are interstitial or rewarded. */
 export const PlacementType = {
   BANNER_TOP: 'banner_top',

@@ -33,6 +33,15 @@ export function makeSdk({
   return sdk;
 }
 
+/** What somebody reads who switches the log on now. */
+export function readLog({ face }: Sdk): string {
+  const print = vi.spyOn(console, 'log').mockImplementation(() => {});
+  face.setDevelop(true, true).setDevelop(false, false);
+  const lines = print.mock.calls.map(([text]) => String(text));
+  print.mockRestore();
+  return lines.join('\n');
+}
+
 let games = 0;
 /** Each game has a store of its own. */
 export const newGame = (): string => `game${games++}.${Date.now()}`;

@@ -1,6 +1,6 @@
 import { InternalEvent } from '../../core/events';
 import type { Sdk } from '../../Sdk';
-import { AdResult, type AdConfig, type AdProvider } from '../provider';
+import { AdResult, failures, type AdConfig, type AdProvider } from '../provider';
 
 /** A provider that can be asked, if there is one of the name in the configuration. */
 interface Candidate {
@@ -16,9 +16,6 @@ interface Options {
   started(): void;
   done(result: AdResult): void;
 }
-
-/** These have no ad. The next one may have. */
-const failures: readonly AdResult[] = [AdResult.NOT_AVAILABLE, AdResult.INIT_FAILED, AdResult.LOAD_FAILED];
 
 /** Nobody can do anything in less. */
 const LEAST_MS = 2000;

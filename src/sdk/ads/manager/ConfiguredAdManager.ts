@@ -9,6 +9,7 @@ import { create } from '../AdProviderFactory';
 import { AdResult, PlacementType, type AdConfig, type AdProvider } from '../provider';
 import { fetchConfig, readConfig, type AdPlacement } from './adConfig';
 import { AdShow } from './AdShow';
+import { checkNames, type PlacementName } from './checkNames';
 import { chooseChannels } from './chooseChannels';
 import { detectBlocker } from './detectBlocker';
 import { countShow, isShowAllowed, type Shows } from './showRules';
@@ -50,7 +51,9 @@ export class ConfiguredAdManager implements AdManager {
   async initializeAsync(): Promise<void> {
     this.waitingSince = Date.now();
     await fetchConfig(this.sdk);
-    const { type, placements, providers } = readConfig(this.sdk);
+    const setup = readConfig(this.sdk);
+    checkNames(this.sdk, setup);
+    const { type, placements, providers } = setup;
     if (type) this.sdk.storage.setAdConfigType(type);
     this.placements = placements;
     if (!providers.length) return;
@@ -135,7 +138,7 @@ export class ConfiguredAdManager implements AdManager {
   }
 
   private showPlacement(
-    name: string,
+    name: PlacementName,
     done: (result: AdResult) => void,
     { asksOthers = false, waitedMs = 0 }: ShowOptions = {},
   ): void {
@@ -182,7 +185,7 @@ export class ConfiguredAdManager implements AdManager {
     storeButtons.enable();
   }
 
-  private find(name: string): AdPlacement | undefined {
+  private find(name: PlacementName): AdPlacement | undefined {
     return this.placements.find(placement => placement.name === name);
   }
 

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import type { Sdk } from '../../Sdk';
 import { fakeServer } from '../../testing/fakeServer';
 import defaults from '../../settings.json';
-import { makeSdk, newGame, settle } from '../../testing/makeSdk';
+import { makeSdk, newGame, readLog, settle } from '../../testing/makeSdk';
 import { scramble } from '../../testing/scramble';
 import { AdResult, type AdProvider } from '../provider';
 import { readConfig } from './adConfig';
@@ -169,4 +169,19 @@ test('one that an earlier version has kept unread is forgotten', () => {
   sdk.storage.setAdConfigText('{ "providers": [');
   expect(readConfig(sdk).providers).toEqual([]);
   expect(sdk.storage.getAdConfigText()).toBe(carried);
+});
+
+test('the log tells what the configuration misspells', async () => {
+  const sdk = makeSdk();
+  const channels = [{ name: 'exoclick' }, { name: 'exoclik' }, { name: 'aol' }];
+  const providers = [{ name: 'exoclick', active: 1 }, { name: 'adstera', active: 1 }, { name: 'aol' }];
+  const placements = ['preroll', 'midrol'].map(name => ({ name, channels }));
+  sdk.storage.setAdConfigText(JSON.stringify({ providers, placements }));
+  await new ConfiguredAdManager(sdk).initializeAsync();
+  expect(readLog(sdk).match(/names the .* are \w+/g)).toEqual([
+    'names the provider "adstera"; known are Corvane',
+    'names the placement "midrol"; known are preroll',
+    'names the channel "exoclik"; its active providers are exoclick',
+    'names the channel "aol"; its active providers are exoclick',
+  ]);
 });
