@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { page } from './page';
 import type { Sdk } from './Sdk';
-import { makeSdk, newGame, recorder, settle } from './testing/makeSdk';
+import { hurry, makeSdk, newGame, recorder, settle } from './testing/makeSdk';
 
 test('a game starts, plays its rounds and goes on with its level', async () => {
   const game = newGame();
@@ -67,18 +67,6 @@ test('a database that never answers keeps nothing', async () => {
   expect(face.user.setData('lost')).toBe(false);
   open.mockRestore();
 });
-
-/** Lets hours pass until something is done; the database takes its own time. */
-async function hurry(promise: Promise<unknown>): Promise<void> {
-  let isDone = false;
-  void promise.then(() => (isDone = true));
-  for (let waits = 0; !isDone && waits < 500; waits++) {
-    await new Promise(resolve => requestAnimationFrame(resolve));
-    vi.advanceTimersByTime(500);
-  }
-  vi.useRealTimers();
-  expect(isDone).toBe(true);
-}
 
 test.each([
   ['fail', () => Promise.reject(new Error('The ad server is down'))],

@@ -38,6 +38,7 @@ export class SdkLogger {
   /** Whoever looks for a fault begins after it has happened, so what has been written before comes now. */
   setDevelop(isLogging: boolean, isDebugging: boolean, isForced: boolean): void {
     Object.assign(this, { logEnabled: isLogging, debugEnabled: isDebugging, force: isForced });
+    if (isLogging) this.log("The SDK's log is on");
     for (const [style, text] of this.kept.splice(0)) this.write(style, text);
   }
 

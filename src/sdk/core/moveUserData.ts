@@ -24,17 +24,21 @@ export async function moveUserData(sdk: Sdk): Promise<void> {
   const isNew = !storage.getUserData();
   if (!isNew && storage.getValue(ANSWERED, '') === address) return;
   const hidden = browser.open(address, { hidden: true });
-  const moved = new Promise<void>(resolve => {
-    hidden.on('failed', resolve);
-    hidden.on('loaded', async () => {
-      const data = await readWhenReady(hidden, storage.getAppId());
+  const right = `app.directory should be the folder of the earlier version's page, with the new ${page} and assets/ in it`;
+  const tell = (): void => sdk.log.log(`Nothing of an earlier version is found: ${address} doesn't answer. ${right}`);
+  const moved = new Promise<void>((resolve, reject) => {
+    hidden.on('loaded', resolve);
+    hidden.on('failed', reject);
+  })
+    .then(() => readWhenReady(hidden, storage.getAppId()))
+    .then(data => {
       // It knows nothing of a game that has begun anew here, and never takes its place.
       if (data) storage.meet({ user: { data } });
       storage.setValue(ANSWERED, address);
-      resolve();
-    });
-  }).then(() => hidden.close());
-  if (isNew) await withLimit(moved, LIMIT_MS, () => {});
+    }, tell)
+    .then(() => hidden.close());
+  const waited = withLimit(moved, LIMIT_MS, tell);
+  if (isNew) await waited;
 }
 
 async function readWhenReady(page: PhonePage, appId: string): Promise<string> {
@@ -43,7 +47,9 @@ async function readWhenReady(page: PhonePage, appId: string): Promise<string> {
     await new Promise(resolve => setTimeout(resolve, INTERVAL_MS));
     const data = await ask(page, 'Quillfen.user.getData();');
     if (typeof data === 'string' && data) return data;
+    const state = await ask(page, 'Quillfen.game.getState();');
+    if (typeof state !== 'string') throw new Error('A page without the SDK');
     // Before its start is over, a page without progress can't be told from one that hasn't read it.
-    if ((await ask(page, 'Quillfen.game.getState();')) !== 'not_initialized') return '';
+    if (state !== 'not_initialized') return '';
   }
 }

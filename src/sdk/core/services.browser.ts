@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import type { Sdk } from '../Sdk';
 import { fakeServer } from '../testing/fakeServer';
-import { makeSdk, newGame, settle } from '../testing/makeSdk';
+import { hurry, makeSdk, newGame, readLog, settle } from '../testing/makeSdk';
 
 test('statistics tell where the player is, and hear what happened meanwhile', async () => {
   const sent = fakeServer({ '/get-country/': '{ "result": { "ip": "1.2.3.4", "locale": "de" } }' });
@@ -26,12 +26,11 @@ test('statistics tell where the player is, and hear what happened meanwhile', as
 
 test('the log tells why no events are sent', async () => {
   const sent = fakeServer({ '/get-country/': '{ "ip": "1.2.3.4" }' });
-  const { face, stats } = makeSdk({ settings: { statistics: 'https://stats.example' } });
-  const print = vi.spyOn(console, 'log').mockImplementation(() => {});
-  face.setDevelop(true, false);
-  stats.init('games.example', 'game', 1);
-  await vi.waitUntil(() => print.mock.calls.length);
-  expect(print.mock.calls.join()).toContain('https://stats.example/get-country/ answers { "ip": "1.2.3.4" }');
+  const sdk = makeSdk({ settings: { statistics: 'https://stats.example' } });
+  expect(readLog(sdk)).toBe("%cThe SDK's log is on");
+  sdk.stats.init('games.example', 'game', 1);
+  await settle();
+  expect(readLog(sdk)).toContain('https://stats.example/get-country/ answers { "ip": "1.2.3.4" }');
   expect(sent).toHaveLength(1);
 });
 
@@ -193,4 +192,23 @@ test('an earlier version of the phone application hands over its game, however l
     'Quillfen.game.getState();',
     ask,
   ]);
+});
+
+test.each([
+  ['is not there', 'failed'],
+  ['is another one', 'loaded'],
+  ['never comes', ''],
+])('the log tells if the page of an earlier version %s', async (_, event) => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const close = vi.fn();
+  const open = () => ({
+    run: (__: string, done: (values: unknown[]) => void) => done([null]),
+    on: (type: string, listener: () => void) => type === event && listener(),
+    close,
+  });
+  vi.stubGlobal('phoneBridge', { app: { directory: 'https://app.example/wrong' }, browser: { open } });
+  const sdk = makeSdk({ settings: { secondPage: 'saves.html' } });
+  await hurry(sdk.face.initializeAsync(newGame()));
+  expect(readLog(sdk)).toContain("https://app.example/wrong/saves.html doesn't answer. app.directory should be");
+  expect(close).toHaveBeenCalledTimes(event ? 1 : 0);
 });

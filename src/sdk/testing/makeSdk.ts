@@ -1,4 +1,4 @@
-import { onTestFinished, vi } from 'vitest';
+import { expect, onTestFinished, vi } from 'vitest';
 import { makeNoAds, type AdManager } from '../ads/AdManager';
 import { page } from '../page';
 import { Sdk } from '../Sdk';
@@ -57,3 +57,15 @@ export const recorder = (calls: string[]) =>
 
 /** Lets promises and short timers run out. */
 export const settle = (ms = 0): Promise<void> => new Promise(resolve => setTimeout(resolve, ms));
+
+/** Lets hours pass until something is done; the database takes its own time. */
+export async function hurry(promise: Promise<unknown>): Promise<void> {
+  let isDone = false;
+  void promise.then(() => (isDone = true));
+  for (let waits = 0; !isDone && waits < 500; waits++) {
+    await new Promise(resolve => requestAnimationFrame(resolve));
+    vi.advanceTimersByTime(500);
+  }
+  vi.useRealTimers();
+  expect(isDone).toBe(true);
+}
