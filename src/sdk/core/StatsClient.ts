@@ -91,7 +91,7 @@ export class StatsClient {
   private begin(url: string, reply: string | null): void {
     const { result } = parseDocument(reply) ?? {};
     if (!isObject(result)) {
-      const right = '{ "result": { "ip": "1.2.3.4", "locale": "de" } }';
+      const right = '{ "result": { "ip": "1.2.3.4", "locale": "de" } }, with "Access-Control-Allow-Origin: *"';
       return this.sdk.log.log(
         `No events are sent: ${url} answers ${reply || 'nothing'}, and should answer like ${right}`,
       );

@@ -63,7 +63,8 @@ export async function fetchConfig(sdk: Sdk): Promise<void> {
     const text = reply && readReply(reply as ArrayBuffer);
     if (text) return storage.setAdConfigText(text);
   }
-  log.log("Bundle wasn't initialized by Quillfen!", `There is no JSON object at ${filled}`);
+  const lack = `There is no JSON object at ${filled}, or its server doesn't send "Access-Control-Allow-Origin: *"`;
+  log.log("Bundle wasn't initialized by Quillfen!", lack);
 }
 
 /** The last configuration that came, or else the one that the SDK carries. */
