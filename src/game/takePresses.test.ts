@@ -2,17 +2,17 @@ import { expect, test } from 'vitest';
 import { Sprite } from '../display/Sprite';
 import { box, makeStage, picture } from '../display/testing/tree';
 import { MouseEvent } from '../events/input/MouseEvent';
-import { frame } from '../render2d/frame';
 import { clickAt } from './testing/openGame';
 import type { SoundManager } from './framework/SoundManager';
 import { takePresses } from './takePresses';
 
 test.each([
-  ['the same again', 'button', [92, 50], 3, true],
-  ['what has opened there', 'board', [92, 50], 3, false],
-  ['what has opened there, half a second later', 'board', [92, 50], 12, true],
-  ['what has opened, but elsewhere', 'board', [50, 50], 3, true],
-  ['a neighbour that was there all the time', 'neighbour', [102, 50], 3, true],
+  ['the same again', 'button', [92, 50], 150, true],
+  ['what has opened there', 'board', [92, 50], 150, false],
+  ['what has opened there, half a second later', 'board', [92, 50], 500, true],
+  ['what has opened, but elsewhere', 'board', [50, 50], 150, true],
+  ['the same on the next page', 'page', [92, 50], 150, false],
+  ['a neighbour that was there all the time', 'neighbour', [102, 50], 150, true],
 ] as const)('a quick second click on %s', (_, name, [x, y], later, counts) => {
   const button = box(new Sprite(), picture(100, 100));
   const neighbour = box(new Sprite(), picture(100, 100, { x: 100 }));
@@ -24,9 +24,9 @@ test.each([
   for (const [key, target] of Object.entries({ button, neighbour, board }))
     target.addEventListener(MouseEvent.CLICK, () => clicked.push(key));
 
-  clickAt(button, 90, 50);
-  root.addChild(board);
-  frame.number += later;
-  clickAt({ button, neighbour, board }[name], x, y);
+  clickAt(button, 90, 50, 1000);
+  if (name === 'page') Object.assign(root, { currentFrame: 2 });
+  else root.addChild(board);
+  clickAt({ button, neighbour, board, page: button }[name], x, y, 1000 + later);
   expect([clicked, heard.length]).toEqual(counts ? [['button', name], 2] : [['button'], 1]);
 });

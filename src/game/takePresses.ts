@@ -1,12 +1,12 @@
 import { Point } from '../core/geom/Point';
 import { Rectangle } from '../core/geom/Rectangle';
 import type { DisplayObject } from '../display/DisplayObject';
+import type { MovieClip } from '../display/MovieClip';
 import { MouseEvent } from '../events/input/MouseEvent';
-import { frame } from '../render2d/frame';
 import type { SoundManager } from './framework/SoundManager';
 
-/** A press that comes within so many frames of another one, and so near to it, may be the second of a double click. */
-const ECHO_FRAMES = 12;
+/** A press that comes so soon after another one, and so near to it, may be the second of a double click. */
+const ECHO_MS = 500;
 const ECHO_DISTANCE = 32;
 
 /**
@@ -16,17 +16,22 @@ const ECHO_DISTANCE = 32;
  */
 export function takePresses(root: DisplayObject, soundMgr: SoundManager): void {
   let pressed: DisplayObject | null = null;
-  let pressedIn = 0;
+  let page: int | undefined;
+  let pressedAt = 0;
   let place = new Rectangle();
   let isEcho = false;
 
-  root.addEventListener(MouseEvent.MOUSE_DOWN, ({ target, stageX, stageY }: MouseEvent) => {
+  root.addEventListener(MouseEvent.MOUSE_DOWN, ({ target, stageX, stageY, _base }: MouseEvent) => {
+    // What the first one opens may take its time.
+    const time = _base?.timeStamp ?? 0;
     const { x, y } = root.globalToLocal(new Point(stageX, stageY));
     const met = answererOf(target as DisplayObject, root);
-    isEcho = met !== pressed && frame.number - pressedIn < ECHO_FRAMES && place.contains(x, y);
+    const isSame = met === pressed && pageOf(met) === page;
+    isEcho = !isSame && time - pressedAt < ECHO_MS && place.contains(x, y);
     if (!met || isEcho) return;
     pressed = met;
-    pressedIn = frame.number;
+    page = pageOf(met);
+    pressedAt = time;
     const size = 2 * ECHO_DISTANCE;
     // Its neighbours may be as near, and were there all the time.
     place = met.getBounds(root).intersection(new Rectangle(x - ECHO_DISTANCE, y - ECHO_DISTANCE, size, size));
@@ -36,6 +41,12 @@ export function takePresses(root: DisplayObject, soundMgr: SoundManager): void {
     if (isEcho) event.stopPropagation();
   };
   root.addEventListener(MouseEvent.CLICK, dropEcho, true);
+}
+
+/** A button that turns pages stands for another one on each. */
+function pageOf(button: DisplayObject | null): int | undefined {
+  const { isPlaying, currentFrame } = Object(button?.parent) as Partial<MovieClip>;
+  return isPlaying ? undefined : currentFrame;
 }
 
 /** The nearest object for which a click on `target` does something. */

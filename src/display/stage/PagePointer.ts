@@ -1,7 +1,7 @@
 import type { DomEvent, DomMouseEvent, DomTouchEvent } from '../../kernel/dom';
 
 /** What the mouse's road reads of a page event. Where a field is missing, it counts as 0. */
-export interface PagePointer extends Pick<DomMouseEvent, 'type' | 'target' | 'pageX' | 'pageY'> {
+export interface PagePointer extends Pick<DomMouseEvent, 'type' | 'target' | 'pageX' | 'pageY' | 'timeStamp'> {
   readonly ctrlKey: boolean;
   readonly altKey: boolean;
   readonly shiftKey: boolean;
@@ -42,6 +42,10 @@ export class TouchAsMouse implements PagePointer {
 
   clear(): void {
     this.source = this.target = null;
+  }
+
+  get timeStamp(): number {
+    return this.source?.timeStamp ?? 0;
   }
 
   get defaultPrevented(): boolean {

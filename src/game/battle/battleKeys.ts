@@ -24,6 +24,7 @@ const deeds = {
   change: 'spells, and back',
   putBack: 'put a spell back',
   look: 'look around',
+  pause: 'pause',
   goOn: 'go on',
 } satisfies Partial<Record<keyof typeof battleKeys, string>>;
 

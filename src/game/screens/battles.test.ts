@@ -264,13 +264,12 @@ describe('a battle', () => {
     const battle = fight(1);
     game.frames(2);
     const { x, y, width, height } = battle.btn_pause.getBounds(game.stage);
-    const tap = (button: DisplayObject): void => clickAt(button, x + width / 2, y + height / 2);
-    tap(top().btn_skip);
+    const tap = (button: DisplayObject, time: number): void => clickAt(button, x + width / 2, y + height / 2, time);
+    tap(top().btn_skip, 1000);
     game.frames(8);
-    tap(battle.btn_pause);
+    tap(battle.btn_pause, 1300);
     expect(game.mGF.isPaused).toBe(false);
-    game.frames(10);
-    tap(battle.btn_pause);
+    tap(battle.btn_pause, 1900);
     expect(game.mGF.isPaused).toBe(true);
   });
 

@@ -37,11 +37,14 @@ function openStore(): void {
 export const click = (target: { dispatchEvent(event: MouseEvent): void }): void =>
   target.dispatchEvent(new MouseEvent(MouseEvent.CLICK));
 
-/** The same as the mouse does it, with a press before it, at a place of the stage. */
-export function clickAt(target: DisplayObject, x: number, y: number): void {
+/** The same as the mouse does it, with a press before it, at a place of the stage and a time. */
+export function clickAt(target: DisplayObject, x: number, y: number, timeStamp: number): void {
   const { x: localX, y: localY } = target.globalToLocal(new Point(x, y));
-  for (const type of [MouseEvent.MOUSE_DOWN, MouseEvent.CLICK])
-    target.dispatchEvent(new MouseEvent(type, true, false, localX, localY));
+  for (const type of [MouseEvent.MOUSE_DOWN, MouseEvent.CLICK]) {
+    const event = new MouseEvent(type, true, false, localX, localY);
+    event._base = { timeStamp } as typeof event._base;
+    target.dispatchEvent(event);
+  }
 }
 
 /** The game's movie and framework on a stage without a page. Wait for `codecReady` first. */
