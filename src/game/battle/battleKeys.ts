@@ -24,8 +24,7 @@ const deeds = {
   change: 'spells, and back',
   putBack: 'put a spell back',
   look: 'look around',
-  pause: 'pause',
-  goOn: 'go on',
+  pause: 'pause, go on',
 } satisfies Partial<Record<keyof typeof battleKeys, string>>;
 
 /** "Q W E R: soldiers" and so on, a line for each. */
