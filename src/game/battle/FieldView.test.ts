@@ -99,6 +99,8 @@ test('a mouse that stays at a side scrolls, also beside the picture, and one tha
   const soldier = unit('ally', 1500);
   soldier.setEnableMove(false);
   pass(60);
+  // The lesson about the sides comes before this button.
+  hud.switch_cmd.visible = false;
   const { right_scroll } = hud.scrollmap;
   const tell = (type: string): boolean => right_scroll.dispatchEvent(new MouseEvent(type));
   tell(MouseEvent.MOUSE_OVER);

@@ -118,8 +118,8 @@ export class FieldView {
   /** To which side a pointer scrolls that is on one: -1, 1, or 0 for none. Asked once a frame. */
   lean(side: int): int {
     if (pointer.isFinger) return side;
-    const { scrollmap, switch_cmd } = this.ui;
-    const isFree = scrollmap.visible && switch_cmd.visible && !this.isHeld;
+    const { scrollmap, unit_cmd, spell_cmd } = this.ui;
+    const isFree = scrollmap.visible && (unit_cmd.visible || spell_cmd.visible) && !this.isHeld;
     const meant = side || (isFree ? this.beside : 0);
     this.leaning = meant ? this.leaning + 1 : 0;
     return this.leaning > CROSSING ? meant : 0;
