@@ -1,7 +1,7 @@
 import type { DisplayObject } from '../../display/DisplayObject';
 import { MouseEvent } from '../../events/input/MouseEvent';
 import type { GameFramework } from '../framework/GameFramework';
-import type { PopInfoTip } from '../framework/PopInfoTip';
+import { isInFront, type PopInfoTip } from '../framework/PopInfoTip';
 import type { KeyName } from '../framework/keys';
 import { listen, unlisten } from '../listen';
 import { pointer } from '../pointer';
@@ -59,7 +59,9 @@ export class ButtonTips {
 
   /** In the sky above the button. Where a finger lies, there may be no keys. */
   private show(button: DisplayObject, key: KeyName, title: string, mana: int, text: string): void {
-    const { mGF } = this;
+    const { mGF, ui } = this;
+    // The Warden's lessons stand where tips do. Only a finger asks for one on purpose, and lays it on them.
+    if (!pointer.isFinger && !isInFront(ui.unit_cmd.parent!)) return;
     const info = pointer.isFinger ? text : `${text}\nKey ${captionOf(key)}`;
     const tip = mGF.utilMgr.infoTip(button, DELAY, title, `Mana ${mana}`, info);
     const middle = button.parent!.x + button.x + button.width / 2 - tip.width / 2;

@@ -138,16 +138,9 @@ export class PopInfoTip extends MovieClip {
   }
 
   private frameHandle(event: Event): void {
-    if (!isInFront(this) || (this.clipSource && !this.isSeen(this.clipSource))) this.destroy();
+    if (!isInFront(this) || (this.clipSource && !isSeen(this.clipSource))) this.destroy();
     else if (this.delayPop > 0) this.delayPop--;
     else this.visible = true;
-  }
-
-  /** The item's screen must be in front, too: the Warden's lessons stand where tips do. */
-  private isSeen(item: DisplayObject): boolean {
-    for (let part: DisplayObject | null = item; part; part = part.parent)
-      if (!part.visible || (part.parent === this.mGF!.contMENU && !isInFront(part))) return false;
-    return !!item.stage;
   }
 
   /** A finger has to press the item to read about it. */
@@ -168,8 +161,13 @@ export class PopInfoTip extends MovieClip {
   }
 }
 
+function isSeen(item: DisplayObject): boolean {
+  for (let part: DisplayObject | null = item; part; part = part.parent) if (!part.visible) return false;
+  return !!item.stage;
+}
+
 /** Nothing has appeared above it since: no message, question or pause. */
-function isInFront(clip: DisplayObject): boolean {
+export function isInFront(clip: DisplayObject): boolean {
   const { parent } = clip;
   return parent!.getChildAt(parent!.numChildren - 1) === clip;
 }

@@ -242,7 +242,6 @@ describe('a tip', () => {
     ['is hidden', source => (source.visible = false)],
     ['is hidden with all around it', () => (game.mGF.contMENU.visible = false)],
     ['leaves the stage', source => game.mGF.contMENU.removeChild(source)],
-    ['is behind another screen', () => game.mGF.contMENU.addChild(new Sprite())],
     ['is covered by a message', () => game.mGF.utilMgr.messagePop('not enough mana')],
   ])('goes when its item %s, and stays away', (_, happens) => {
     const { source, tip } = tipAt(300, 300);

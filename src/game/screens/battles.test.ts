@@ -11,6 +11,7 @@ import { Quillfen } from '../../wrapper/Quillfen';
 import { Character } from '../battle/Character';
 import { chance } from '../chance';
 import type { DataManager } from '../framework/DataManager';
+import { pointer } from '../pointer';
 import type { SymbolName } from '../symbols/contract';
 import { click, clickAt, openGame, type TestGame } from '../testing/openGame';
 import type { BattleResult } from './BattleResult';
@@ -134,6 +135,33 @@ test('lessons show the controls one by one, and are over when the player leaves'
   expect(words.text).toMatch(/^Well done!/);
   click(screen.btn_quit);
   expect([names(), game.mGF.contUNIT.numChildren]).toEqual([['worldmap_mc'], 0]);
+});
+
+describe('practice', () => {
+  /** On the page that tells about prices. */
+  function practise(): { screen: any; lessons: any } {
+    const screen = open('battle_tut_mc');
+    const lessons = top();
+    game.frames(50);
+    while (lessons.currentFrame < 9) click(lessons.btn_next);
+    return { screen, lessons };
+  }
+
+  test.each([
+    ['mouse on a button lays no tip on the lessons', false],
+    ['finger that rests on a button reads its tip, and sends nobody', true],
+  ])('a %s', (_, isFinger) => {
+    const { screen } = practise();
+    const device = vi.spyOn(pointer, 'isFinger', 'get').mockReturnValue(isFinger);
+    const { unit_1 } = screen.unit_cmd;
+    const count = game.mGF.contUNIT.numChildren;
+    unit_1.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OVER, true));
+    game.frames(12);
+    expect(above().map(({ visible }) => visible)).toEqual(isFinger ? [true] : []);
+    click(unit_1);
+    expect(game.mGF.contUNIT.numChildren > count).toBe(!isFinger);
+    device.mockRestore();
+  });
 });
 
 describe('a battle', () => {
