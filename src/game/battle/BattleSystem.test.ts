@@ -132,9 +132,8 @@ describe('help for the enemy', () => {
   });
 });
 
-test('practice never ends, and goes on while the game is paused', () => {
-  const { bSys, mGF, hud } = startBattle();
-  mGF.isPaused = true;
+test('practice never ends', () => {
+  const { bSys, hud } = startBattle();
   bSys.battleAllyHeroKill = bSys.battleEnemyHeroKill = 1;
   for (let i = 0; i < 48; i++) bSys.updateTutorial();
   expect([bSys.battleEvent, bSys.battleMana, hud.info.htmlText]).toEqual(['engage', 84, 'Defeat enemy hero!']);

@@ -207,7 +207,7 @@ export class BattleSystem {
     }
   }
 
-  /** Practice goes on until the player leaves it, also while the game is paused. */
+  /** Practice goes on until the player leaves it. */
   updateTutorial() {
     this.battleEvent = 'engage';
     updateManagers(this);

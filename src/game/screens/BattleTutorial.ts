@@ -129,8 +129,10 @@ export class BattleTutorial extends MovieClip implements BattleHud {
   }
 
   private frameHandle(event: Event): void {
-    this.bSys!.updateTutorial();
-    this.showOutcome();
+    if (!this.mGF.isPaused) {
+      this.bSys!.updateTutorial();
+      this.showOutcome();
+    }
     if (this.isRequestQuit) this.quitClick(null);
   }
 

@@ -147,6 +147,22 @@ describe('practice', () => {
     return { screen, lessons };
   }
 
+  test('stands still while it is paused, and can be given up', () => {
+    const { screen } = practise();
+    click(screen.btn_pause);
+    const mana = screen.mana.value.text;
+    game.frames(60);
+    expect(screen.mana.value.text).toBe(mana);
+    click(above().pop().btn_resume);
+    game.frames(24);
+    expect(screen.mana.value.text).not.toBe(mana);
+    click(screen.btn_pause);
+    click(above().pop().btn_surrender);
+    click(above().pop().btn_yes);
+    game.frames(2);
+    expect([names(), above()]).toEqual([['worldmap_mc'], []]);
+  });
+
   test.each([
     ['mouse on a button lays no tip on the lessons', false],
     ['finger that rests on a button reads its tip, and sends nobody', true],
