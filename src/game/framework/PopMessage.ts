@@ -31,7 +31,6 @@ export class PopMessage extends MovieClip {
     this.dispCont = this.mGF.contMENU2;
     this.dispCont.addChild(this);
     this.cacheAsBitmap = true;
-    this.x = this.y = 0;
     this.stop();
     this.findPlace();
     // What lies beneath can be touched all the while.

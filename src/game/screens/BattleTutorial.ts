@@ -10,6 +10,7 @@ import type { BattleHud } from '../battle/BattleHud';
 import { BattleSystem } from '../battle/BattleSystem';
 import { celebrate } from '../battle/celebrate';
 import type { GameFramework } from '../framework/GameFramework';
+import { PopMessage } from '../framework/PopMessage';
 import type { Any, Obj } from '../recordTypes';
 import { create } from '../symbols/create';
 import { Appearance } from './Appearance';
@@ -39,6 +40,9 @@ const firstSpells: Readonly<Record<int, string>> = {
 /** What the last page says when one of the heroes has fallen asleep. */
 const WON = 'Well done! The X leads on to the map.';
 const LOST = 'It was only practice. The X leads on.';
+
+/** Moved down by the end of the Warden's words, less this, a message stands just below his panel. */
+const BELOW_WORDS = 50;
 
 /** The first battle of a new game: lessons over a fight that goes on until the player leaves it. */
 export class BattleTutorial extends MovieClip implements BattleHud {
@@ -74,6 +78,7 @@ export class BattleTutorial extends MovieClip implements BattleHud {
     this.mGF = mGF;
     this.appearance.begin(mGF, 'contMENU', { btn_quit: this['quitClick'], btn_pause: this['pauseClick'] });
     this.appearance.on(mGF.stageRoot, Event.ENTER_FRAME, this['frameHandle']);
+    this.appearance.on(mGF.contMENU2, Event.ADDED, this['messageAdded']);
     this.bSys = new BattleSystem(mGF, this);
     this.bSys.init();
     this.bSys.startTutorial();
@@ -124,8 +129,16 @@ export class BattleTutorial extends MovieClip implements BattleHud {
   }
 
   private quitClick(event: MouseEvent | null): void {
+    // The map has another place for messages.
+    this.mGF.destroyObjectInContainer(this.mGF.contMENU2);
     openScreen('worldmap_mc', this.mGF);
     this.destroy();
+  }
+
+  private messageAdded({ target }: Event): void {
+    if (!(target instanceof PopMessage)) return;
+    const { y, height } = this.clipTut!.tutorial_text_;
+    target.y = y + height - BELOW_WORDS;
   }
 
   private frameHandle(event: Event): void {

@@ -163,6 +163,19 @@ describe('practice', () => {
     expect([names(), above()]).toEqual([['worldmap_mc'], []]);
   });
 
+  test('keeps messages off what the Warden says, and leaves them behind', () => {
+    const { screen, lessons } = practise();
+    for (const page of [9, lessons.totalFrames]) {
+      while (lessons.currentFrame < page) click(lessons.btn_next);
+      screen.bSys.setMana(0);
+      click(screen.unit_cmd.unit_1);
+      const { top: edge } = above().pop().getBounds(game.mGF.contMENU2);
+      expect(edge).toBeGreaterThan(lessons.tutorial_text_.getBounds(game.mGF.contMENU2).bottom);
+    }
+    click(screen.btn_quit);
+    expect(above()).toEqual([]);
+  });
+
   test.each([
     ['mouse on a button lays no tip on the lessons', false],
     ['finger that rests on a button reads its tip, and sends nobody', true],
