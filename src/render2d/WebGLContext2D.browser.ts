@@ -103,6 +103,30 @@ describe.each([
     return [...data.subarray(4 * (y * width + x), 4 * (y * width + x) + 4)];
   };
 
+  test('an unsmoothed image in its own size shows each column once, however it lies between the pixels', () => {
+    const side = 17;
+    const { canvas, ctx, draw } = open(1280, 200);
+    const stripes = paint(512, 1, x => (x & 1 ? 0xffffffff : 0xff000000));
+    const places = Array.from({ length: 60 * 100 }, (_, i) => ({
+      part: new Rectangle((7 * i) % 495, 0, side, 1),
+      x: 20 * (i % 60) + Math.floor(i / 60) / 100,
+      y: 2 * Math.floor(i / 60),
+    }));
+    draw(() => {
+      for (const { part, x, y } of places)
+        ctx.setTransform(1, 0, 0, 1, x, y).drawImage(stripes, false, false, false, part);
+    });
+    const { width, data } = pixelsOf(canvas);
+    const torn = places.filter(({ x, y }) => {
+      const at = y * width + Math.round(x);
+      // The outer ones may cover their pixels in part.
+      for (let i = 2; i < side - 1; i++)
+        if (Math.abs(data[4 * (at + i)]! - data[4 * (at + i - 1)]!) !== 255) return true;
+      return false;
+    });
+    expect(torn.map(({ x }) => x % 1)).toEqual([]);
+  });
+
   test.each(Object.keys(scenes))('%s', async name => {
     const { canvas, ctx, draw } = open(144, 80);
     const { needBackBuffer, scene } = scenes[name]!;

@@ -11,11 +11,11 @@ test.each([
 ])('%d snaps to %d', (position, whole) => expect(snap(position)).toBe(whole));
 
 test.each([
-  [10.5, 1, 0, 10.49],
+  [10.5, 1, 0, 10.43],
   [10.25, 1, 0, 10.25],
   // The far corner lies at a pixel's centre.
-  [10.25, 4.25, 0, 10.24],
-  [-0.495, 1, 0, -0.505],
+  [10.25, 4.25, 0, 10.18],
+  [-0.495, 1, 0, -0.565],
 ])('an unsmoothed quad at %d with sides %d and %d goes to %d', (position, side1, side2, aligned) =>
   expect(align(position, side1, side2)).toBeCloseTo(aligned, 10),
 );

@@ -1,17 +1,21 @@
 /** Where quads end up on the pixel grid. */
 
 const fraction = (v: number): number => v - Math.trunc(v);
-const isAtCentre = (f: number): boolean => Math.abs(Math.abs(f) - 0.5) <= 0.01;
+
+/** GPUs may put a corner on the nearest sixteenth of a pixel: from so near, a little more than half of that, on its centre. */
+const REACH = 0.035;
+const isAtCentre = (f: number): boolean => Math.abs(Math.abs(f) - 0.5) <= REACH;
 
 /**
  * The translation of an unsmoothed quad along one axis, its sides being `side1` and `side2` on that axis. A corner near the
- * centre of a pixel moves a little, since the GPU might take either texel there.
+ * centre of a pixel moves away from it, since the GPU might take either texel there: of a letter it would show one column twice, and
+ * not the last.
  */
 export function align(translation: number, side1: number, side2: number): number {
   const f0 = fraction(translation);
   const f1 = fraction(side1 + f0);
   return isAtCentre(f0) || isAtCentre(f1) || isAtCentre(fraction(side2 + f1)) || isAtCentre(fraction(side2 + f0))
-    ? translation - 0.01
+    ? translation - 2 * REACH
     : translation;
 }
 
