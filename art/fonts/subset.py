@@ -61,13 +61,13 @@ def pairs_of(font):
 
 
 def kern(font, pairs):
-    """Writes the pairs of plain letters that show."""
+    """Writes the pairs of plain letters that show, and all that keep letters from running together."""
     cmap = font.getBestCmap()
     plain = {cmap[c] for c in range(0x21, 0x7F)}
     least = font["head"].unitsPerEm / 60
     table = KernTable_format_0()
     table.version, table.coverage, table.tupleIndex = 0, 1, None
-    table.kernTable = {p: v for p, v in pairs.items() if abs(v) >= least and plain.issuperset(p)}
+    table.kernTable = {p: v for p, v in pairs.items() if (v > 0 or v <= -least) and plain.issuperset(p)}
     if table.kernTable:
         font["kern"] = newTable("kern")
         font["kern"].version, font["kern"].kernTables = 0, [table]
