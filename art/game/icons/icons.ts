@@ -92,18 +92,13 @@ const levels: Program = movie =>
     return frame => frame > 1 && row.replace(iconSheet.draw(movie, `level${frame - 1}`));
   });
 
-/** How hard a quest is; the coin stands before what it pays. Frame 1 is for no quest. */
+/** How hard a quest is; the coin stands before what it pays. Until one is chosen, the shield is empty. */
 const ranks: Program = movie =>
   movie.clipOf('rank_star_level_143', clip => {
     const { width, height } = placeOf('rank_star_level_143');
-    const shield = clip.place(
-      movie.shape(() => {}),
-      { x: width / 2, y: height / 2 },
-    );
-    return frame => {
-      if (frame === 2) clip.place(iconSheet.draw(movie, 'coin'), { x: 114, y: 54, scale: 0.444 });
-      if (frame > 1) shield.replace(iconSheet.draw(movie, `rank${frame - 1}`));
-    };
+    const shield = clip.place(iconSheet.draw(movie, 'rank0'), { x: width / 2, y: height / 2 });
+    clip.place(iconSheet.draw(movie, 'coin'), { x: 114, y: 54, scale: 0.444 });
+    return frame => frame > 1 && shield.replace(iconSheet.draw(movie, `rank${frame - 1}`));
   });
 
 const slot = (pen: Outline, box: Box): void => place(pen, box);

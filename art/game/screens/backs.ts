@@ -155,6 +155,7 @@ const guild: Back = (movie, clip) => {
     );
     pen.rect(16, 73, 524, 296);
   })(movie, clip);
+  label(movie, clip, 'Task', 126, 403.2, 18);
 };
 
 const army = board('Hero and army', pen => {
