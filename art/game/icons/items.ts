@@ -28,10 +28,20 @@ const classes: readonly SoldierClass[] = [
   'THROWER',
   'TANKER',
 ];
-const lookIcon = (movie: GameMovie, look: int): Character =>
-  movie.clip(clip => clip.place(lookOf(movie, 'BODY_SKIN_231', look), { x: -2, y: 28, scale: 0.45 }));
 
-/** Item number → its picture, 100 wide and high around its middle. Hats may look out above. */
+/** How far hats may look out above: there are other things, feet and numbers. */
+const HAT = 15;
+
+/** How large a look is shown whose hips are so far below the upper edge: smaller if its hat is high. */
+const sizeOf = (look: Character, usual: number, hips: number): number =>
+  Math.min(usual, (hips + HAT) / -look.bounds!.top);
+
+function lookIcon(movie: GameMovie, number: int): Character {
+  const look = lookOf(movie, 'BODY_SKIN_231', number);
+  return movie.clip(clip => clip.place(look, { x: -2, y: 28, scale: sizeOf(look, 0.45, 78) }));
+}
+
+/** Item number → its picture, 100 wide and high around its middle. */
 function itemIcons(movie: GameMovie): ReadonlyMap<int, Character> {
   const icons = new Map<int, Character>();
   classes.forEach((name, i) => {
@@ -102,10 +112,9 @@ const shelf =
 /** Light of seven colours, so that neighbours are told apart before their faces are seen. */
 const GLASSES = 7;
 
-/** How large soldiers are at their windows, where their hips are, and how far their hats may look out above: there are feet. */
+/** How large soldiers are at their windows, and where their hips are. */
 const BUST = 0.3;
 const SILL = 57;
-const HAT = 15;
 
 /** A soldier at his window, with his price on the sill. */
 const unitIcon: Program = movie =>
@@ -123,7 +132,7 @@ const unitIcon: Program = movie =>
       if (skin === 0) return;
       glass.replace(window.draw(movie, `glass-${(skin % GLASSES) + 1}`));
       const look = lookOf(movie, 'BODY_SKIN_231', skin);
-      soldier.replace(look).change({ scale: Math.min(BUST, (SILL + HAT) / -look.bounds!.top) });
+      soldier.replace(look).change({ scale: sizeOf(look, BUST, SILL) });
       if (skin > 1) return;
       frame.replace(window.draw(movie, 'frame'));
       sill.replace(window.draw(movie, 'sill'));
