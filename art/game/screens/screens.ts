@@ -30,7 +30,7 @@ const house =
     });
   };
 
-/** A side of the battlefield. On its second frame a lamp points to the fight. */
+/** A side of the battlefield. On its second frame a lamp points to the fight, from below the Warden's panel. */
 const side =
   (label: 'back' | 'next'): Look =>
   (movie, { width, height }) =>
@@ -38,7 +38,7 @@ const side =
       clip.place(area(movie, 0, 0, width, height));
       clip.frame();
       const lamp = { width: width - 2, height: width - 2, label };
-      clip.place(lantern(movie, lamp, 'lit'), { x: 1, y: (height - width) / 2 });
+      clip.place(lantern(movie, lamp, 'lit'), { x: 1, y: 156 });
     });
 
 const looks: Record<string, Look> = {
