@@ -62,9 +62,11 @@ function belongingsOf(values: Values): Map<string, number> {
   return belongings;
 }
 
+const atFirst = belongingsOf(newGame);
+
 /** A new game's belongings, with what pages have added. */
 function totalsOf({ pages, cleared }: Parts): Map<string, number> {
-  const totals = belongingsOf(newGame);
+  const totals = new Map(atFirst);
   const add = (rows: Rows, sign: number): void => {
     for (const row of Object.values(rows))
       for (const [name, value] of Object.entries(row)) totals.set(name, (totals.get(name) ?? 0) + sign * value);
