@@ -33,14 +33,8 @@ function encode(value: unknown): string {
 }
 
 const gameOf = (store: any): string | undefined => store?.save_parts?.game;
-function versionOf(store: unknown): string | undefined {
-  try {
-    return JSON.stringify((store as any)?.save_parts);
-  } catch {
-    // A damaged one may hold itself.
-    return undefined;
-  }
-}
+/** Nothing for a damaged one that holds itself. */
+const versionOf = (store: any): string | undefined => attempt(() => JSON.stringify(store?.save_parts), undefined);
 
 /** Whose page this is, the host says. His stores lie at the first of these paths; what is at the others was his before he signed in. */
 const paths = (): (string | null)[] =>

@@ -51,12 +51,10 @@ function joinTwo(one: Save, other: Save): Save {
 const knows = (one: Save, other: Save): boolean => isOver(other, endOf(one));
 
 /** Later ones last. Whoever compares two that know the same has to find the same one last. */
-function inOrder(one: Save, other: Save): number {
-  const [a, b] = [one.save_parts, other.save_parts];
-  let order = ageOf(a) - ageOf(b);
-  for (const { name } of fields) order ||= one[name] - other[name];
-  return order || (JSON.stringify(a.pages) < JSON.stringify(b.pages) ? -1 : 1);
-}
+const inOrder = (one: Save, other: Save): number =>
+  ageOf(one.save_parts) - ageOf(other.save_parts) ||
+  fields.reduce((order, { name }) => order || one[name] - other[name], 0) ||
+  (JSON.stringify(one.save_parts) < JSON.stringify(other.save_parts) ? -1 : 1);
 
 /** All copies of a game. Those of which none knows another stay with what comes of them: each may still turn out to be erased. */
 function joinGame(copies: readonly Save[]): Save {
