@@ -67,7 +67,7 @@ test('a finger drags the field and throws it, but not beyond its ends', () => {
 });
 
 test('the view goes along with the fight until the player moves it, and again when he taps the lamp that points there', () => {
-  const { put, slide, lift, view, lamps, pass, unit } = touched();
+  const { put, slide, lift, view, lamps, pass, unit, hud } = touched();
   const soldier = unit('ally', 1500);
   soldier.setEnableMove(false);
   pass(60);
@@ -80,6 +80,8 @@ test('the view goes along with the fight until the player moves it, and again wh
   expect([view(), lamps()]).toEqual([1500 - 350 - 500, [1, 2]]);
   put('right_scroll', 680);
   lift();
+  // The lamp goes out under a mouse that rests there.
+  hud.scrollmap.right_scroll.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OVER));
   soldier.x = 2000;
   pass(60);
   expect([view(), lamps()]).toEqual([2000 - 350, [1, 1]]);

@@ -34,9 +34,9 @@ const DARK = 1;
 const LIT = 2;
 
 /**
- * What fingers do to the view beside lying on a side: they drag the field and throw it; and where a mouse scrolls it. The view goes along with the fight until the player
- * moves it himself. From then on, while the fight is out of sight, a lamp at the side of the screen points there; who taps it is taken along
- * again. The same lamp leads to the player's hero when he is struck out of sight.
+ * What fingers do to the view beside lying on a side: they drag the field and throw it; and where a mouse scrolls it. The view goes along
+ * with the fight until the player moves it himself. From then on, while the fight is out of sight, a lamp at the side of the screen points
+ * there; who taps it is taken along again. The same lamp leads to the player's hero when he is struck out of sight.
  */
 export class FieldView {
   /** The last touch was meant for the view, so it was no tap on the field. */
@@ -54,6 +54,8 @@ export class FieldView {
   /** Beside the picture the mouse still means the side that it has passed: -1 is left, 1 right. */
   private beside: int = 0;
   private leaning: int = 0;
+  /** A mouse that has pressed the lamp still rests there. It doesn't mean to scroll. */
+  private isAtLamp = false;
   private isFollowing = true;
   /** Where the fight is, and for how long it may still be somewhere behind that. */
   private front = 0;
@@ -120,7 +122,7 @@ export class FieldView {
     if (pointer.isFinger) return side;
     const { scrollmap, unit_cmd, spell_cmd } = this.ui;
     const isFree = scrollmap.visible && (unit_cmd.visible || spell_cmd.visible) && !this.isHeld;
-    const meant = side || (isFree ? this.beside : 0);
+    const meant = this.isAtLamp ? 0 : side || (isFree ? this.beside : 0);
     this.leaning = meant ? this.leaning + 1 : 0;
     return this.leaning > CROSSING ? meant : 0;
   }
@@ -129,6 +131,8 @@ export class FieldView {
     const { stageRoot, screenWidth } = this.mGF;
     const { mouseX: x, mouseY: y } = stageRoot;
     const { scrollmap, unit_cmd } = this.ui;
+    const { x: edge } = scrollmap.right_scroll;
+    if (x > screenWidth - edge && x < edge) this.isAtLamp = false;
     const isLevel = y >= scrollmap.left_scroll.y && y < unit_cmd.y;
     this.beside = !isLevel ? 0 : x < 0 ? -1 : x > screenWidth ? 1 : 0;
   }
@@ -237,7 +241,7 @@ export class FieldView {
     if (side && !this.isViewTouched && this.heldFor < TAP) {
       if (side.currentFrame === LIT) {
         this.letGo();
-        this.isViewTouched = true;
+        this.isViewTouched = this.isAtLamp = true;
         if (this.isHeroCalling) this.lookAt(0);
         else this.follow();
       } else if (!this.isAiming) {
