@@ -53,7 +53,8 @@ export function page(): Plugin {
     enforce: 'pre',
     config(_, { command }) {
       build = command === 'build';
-      if (!build) return;
+      // Vite's check of what may be read, also for the files that `load` reads.
+      if (!build) return { server: { fs: { strict: 'extended' } } };
       const script = (name: string, output = {}, options = {}): object => ({
         consumer: 'client',
         build: {
