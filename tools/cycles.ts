@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs';
-import { dirname, resolve } from 'node:path';
+import { posix } from 'node:path';
 import { parseSync } from 'oxc-parser';
 
 interface Module {
@@ -24,8 +24,8 @@ function namesUsedAtOnce(node: any, found: Set<string>): Set<string> {
   return found;
 }
 
-export function readModule(file: string): Module {
-  const { body } = parseSync(file, readFileSync(file, 'utf8'), { rawTransfer: true }).program;
+export function readModule(file: string, code = readFileSync(file, 'utf8')): Module {
+  const { body } = parseSync(file, code, { rawTransfer: true }).program;
   const imports: string[] = [];
   const origins = new Map<string, string>();
   const rest: unknown[] = [];
@@ -33,7 +33,7 @@ export function readModule(file: string): Module {
     const isImport = statement.type === 'ImportDeclaration';
     if (!isImport) rest.push(statement);
     if (!statement.source?.value.startsWith('.') || (statement.importKind ?? statement.exportKind) === 'type') continue;
-    const from = resolve(dirname(file), statement.source.value).replace(/(\.ts)?$/, '.ts');
+    const from = posix.join(posix.dirname(file), statement.source.value).replace(/(\.ts)?$/, '.ts');
     imports.push(from);
     if (isImport) for (const s of statement.specifiers) if (s.importKind !== 'type') origins.set(s.local.name, from);
   }
@@ -45,8 +45,8 @@ export function readModule(file: string): Module {
  * Import cycles that break the start: for each module that could be the first to be imported, replays the order of
  * evaluation and reports what is needed before it exists.
  */
-export function brokenCycles(files: readonly string[]): string[] {
-  const modules = new Map(files.map(file => [file, readModule(file)]));
+export function brokenCycles(files: readonly string[], codes: Record<string, string> = {}): string[] {
+  const modules = new Map(files.map(file => [file, readModule(file, codes[file])]));
   const problems = new Set<string>();
   for (const first of files) {
     const entered = new Set<string>();

@@ -1,5 +1,4 @@
 import { readFileSync } from 'node:fs';
-import { join, relative, resolve } from 'node:path';
 import { globSync } from 'tinyglobby';
 import { expect, test } from 'vitest';
 import { readModule } from './cycles.ts';
@@ -53,28 +52,23 @@ const exceptions: Record<string, string> = {
   'display/stage/Standstill > media/SoundMixer': 'a hidden page is silent',
 };
 
-const root = resolve(import.meta.dirname, '../src');
-
 test('no folder imports from one that stands above it', () => {
-  const files = globSync(['**/*.ts', '!**/*.{test,browser,bench,fuzz,balance,d}.ts', '!**/testing{/**,.ts}'], {
-    cwd: root,
-  });
-  const floorOf = (file: string): number => floors.indexOf(file.split('/')[0]!);
-  const strange = files.filter(file => floorOf(file) < 0 && !beside.includes(file.split('/')[0]!));
+  const files = globSync(['src/**/*.ts', '!**/*.{test,browser,bench,fuzz,balance,d}.ts', '!**/testing{/**,.ts}']);
+  const floorOf = (file: string): number => floors.indexOf(file.split('/')[1]!);
+  const strange = files.filter(file => floorOf(file) < 0 && !beside.includes(file.split('/')[1]!));
   expect(strange, 'files whose folder is missing from the list').toEqual([]);
   const upward = files.flatMap(file =>
-    readModule(join(root, file))
-      .imports.map(path => relative(root, path))
-      .filter(path => floorOf(path) > floorOf(file) && floorOf(file) >= 0)
-      .map(path => `${file} > ${path}`.replace(/\.ts\b/g, '')),
+    readModule(file)
+      .imports.filter(path => floorOf(path) > floorOf(file) && floorOf(file) >= 0)
+      .map(path => `${file} > ${path}`.replace(/\bsrc\/|\.ts\b/g, '')),
   );
   // What is only in the first list breaks the order; an exception that is only in the second is needed no more.
   expect(upward.sort()).toEqual(Object.keys(exceptions).sort());
 });
 
 test('the architecture page shows the folders in the same order', () => {
-  const page = readFileSync(join(root, '../docs/architecture.md'), 'utf8');
+  const page = readFileSync('docs/architecture.md', 'utf8');
   const shown = [...page.matchAll(/^\| `src\/(\w+)\/` /gm)].map(([, folder]) => folder!);
-  const there = new Set(globSync('*/**', { cwd: root }).map(file => file.split('/')[0]!));
+  const there = new Set(globSync('src/*/**').map(file => file.split('/')[1]!));
   expect(shown.filter(folder => !beside.includes(folder))).toEqual(floors.filter(folder => there.has(folder)));
 });

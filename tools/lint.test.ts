@@ -15,8 +15,8 @@ test('a method that is handed on without `closure` fails the check', () => {
     export { Timer };`;
   write('bad.ts', listen('this.tick'));
   write('good.ts', listen("closure(this, 'tick')"));
-  const oxlint = resolve('node_modules/.bin/oxlint');
-  const { stdout } = spawnSync(oxlint, ['-c', resolve('.oxlintrc.json'), '.'], { cwd: folder, encoding: 'utf8' });
+  const values = [resolve('node_modules/oxlint/bin/oxlint'), '-c', resolve('.oxlintrc.json'), '.'];
+  const { stdout } = spawnSync(process.execPath, values, { cwd: folder, encoding: 'utf8' });
   rmSync(folder, { recursive: true });
   expect(stdout).toMatch(/unbound-method[^]*bad\.ts/);
   expect(stdout).not.toContain('good.ts');
