@@ -70,7 +70,7 @@ export class StageLayout {
   private lastRatio = pixelRatio();
 
   private settlingMs: int = 0;
-  private settling: int = 0;
+  private settling?: ReturnType<typeof setInterval>;
   /** The page may be changing its size. */
   private isSettling = true;
   /** The view follows the page's area in the next frame. */
