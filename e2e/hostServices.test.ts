@@ -87,9 +87,9 @@ test('a save survives a reload where the platform has no string storage', async 
       if (text) store.setItem('save', text);
       return store.getItem('save');
     }, value);
-  await run('level 7');
+  // On a busy machine the game begins before the database has answered, both times.
+  await expect.poll(() => run('level 7')).toBe('level 7');
   await page.reload();
-  // On a busy machine the game begins before the database has answered.
   await expect.poll(() => run()).toBe('level 7');
   await page.close();
 });
