@@ -8,7 +8,7 @@ import { mkdir, mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
 import { createServer } from 'node:http';
 import { connect, createServer as createSocket } from 'node:net';
 import { tmpdir } from 'node:os';
-import { join, normalize } from 'node:path';
+import { join } from 'node:path';
 import { eventually, playerOf } from '../e2e/player.mjs';
 
 const PICTURES = 'dist/engines';
@@ -25,7 +25,7 @@ const noteErrors = `<script>
 
 async function servePage() {
   const server = createServer(async ({ url }, response) => {
-    const path = normalize(new URL(url, 'http://page').pathname.replace(/\/$/, '/index.html'));
+    const path = new URL(url, 'http://page').pathname.replace(/\/$/, '/index.html');
     try {
       const content = await readFile(`dist${path}`);
       const type = types[path.split('.').pop()] ?? 'application/octet-stream';
