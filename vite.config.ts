@@ -28,8 +28,8 @@ const files = {
   },
 };
 
-// Graphics cards and their drivers differ at the rims of shapes. On macOS the page would lose WebGL with it.
-const args = process.platform === 'darwin' ? [] : ['--use-angle=swiftshader'];
+// Graphics cards and their drivers differ at the rims of shapes and letters. On macOS the page would lose WebGL with it.
+const args = process.platform === 'darwin' ? [] : ['--use-angle=swiftshader-webgl'];
 
 export default defineConfig(({ mode }) => {
   const kind = mode in files ? (mode as keyof typeof files) : 'test';
