@@ -1,5 +1,8 @@
 /** Reads the paths of an SVG, and tells which of their contours are holes. */
-import type { Matrix } from '../../src/core/geom/Matrix';
+import cubic2quad from 'cubic2quad';
+import svgpath from 'svgpath';
+import { Matrix } from '../../src/core/geom/Matrix';
+import { reachOf } from '../../src/swf/author/Outline';
 
 /** A line to (x, y), or a curve that (cx, cy) pulls. */
 export interface Edge {
@@ -16,61 +19,34 @@ export interface Contour {
   isClosed: boolean;
 }
 
-/** Reads `d`. Letters: M L H V Q Z and their small forms, which count from the pen. */
-export function readPath(d: string): Contour[] {
-  const contours: Contour[] = [];
-  let [x, y] = [0, 0];
-  let contour: Contour | undefined;
-  for (const [, letter, list] of d.matchAll(/([a-zA-Z])([^a-zA-Z]*)/g)) {
-    const numbers = (list!.match(/-?(?:\d+\.?\d*|\.\d+)(?:e-?\d+)?/g) ?? []).map(Number);
-    const command = letter!.toUpperCase();
-    const isRelative = letter !== command;
-    if (command === 'Z') {
-      if (contour) {
-        contour.isClosed = true;
-        [x, y] = [contour.x, contour.y];
-      }
-      contour = undefined;
-      continue;
-    }
-    const size = { M: 2, L: 2, H: 1, V: 1, Q: 4 }[command];
-    if (!size || numbers.length % size)
-      throw new Error(
-        `The path "${d.slice(0, 40)}" has "${letter}" with ${numbers.length} numbers; known are M, L, H, V, Q and Z.`,
-      );
-    for (let i = 0; i < numbers.length; i += size) {
-      const [fromX, fromY] = isRelative ? [x, y] : [0, 0];
-      const n = (at: number): number => numbers[i + at]!;
-      if (command === 'M' && i === 0) {
-        x = fromX + n(0);
-        y = fromY + n(1);
-        contour = undefined;
-        continue;
-      }
-      if (!contour) contours.push((contour = { x, y, edges: [], isClosed: false }));
-      const edge: Edge = { x, y };
-      if (command === 'Q') Object.assign(edge, { cx: fromX + n(0), cy: fromY + n(1) });
-      if (command !== 'V') edge.x = fromX + n(size === 4 ? 2 : 0);
-      if (command !== 'H') edge.y = fromY + n(size === 4 ? 3 : size - 1);
-      contour.edges.push(edge);
-      ({ x, y } = edge);
-    }
-  }
-  return contours;
-}
+/** How far curves may stray from those of the file, in pixels: movies count in steps of 0.05. */
+const NEAR = 0.02;
 
-/** The contours in their place. */
-export function moved(contours: readonly Contour[], { a, b, c, d, tx, ty }: Matrix): Contour[] {
-  const at = (x: number, y: number) => ({ x: a * x + c * y + tx, y: b * x + d * y + ty });
-  return contours.map(contour => ({
-    ...at(contour.x, contour.y),
-    isClosed: contour.isClosed,
-    edges: contour.edges.map(({ cx, cy, x, y }) => {
-      if (cx === undefined) return at(x, y);
-      const control = at(cx, cy!);
-      return { cx: control.x, cy: control.y, ...at(x, y) };
-    }),
-  }));
+/** Reads `d`, placed by the matrix. Arcs and curves of the third degree become several of the second. */
+export function readPath(text: string, { a, b, c, d, tx, ty } = new Matrix()): Contour[] {
+  const path = svgpath(text).abs().unshort().unarc().matrix([a, b, c, d, tx, ty]);
+  if (path.err) throw new Error(`the path "${text.slice(0, 40)}" is damaged. ${path.err}`);
+  const contours: Contour[] = [];
+  let contour: Contour | undefined;
+  path.iterate(([letter, ...numbers], _, x, y) => {
+    if (letter === 'M' || letter === 'Z') {
+      if (contour && letter === 'Z') contour.isClosed = true;
+      contour = undefined;
+      return;
+    }
+    if (!contour) contours.push((contour = { x, y, edges: [], isClosed: false }));
+    const { edges } = contour;
+    const n = numbers as number[];
+    if (letter === 'H') edges.push({ x: n[0]!, y });
+    else if (letter === 'V') edges.push({ x, y: n[0]! });
+    else if (letter === 'L') edges.push({ x: n[0]!, y: n[1]! });
+    else
+      for (const rest = letter === 'C' ? cubic2quad(x, y, ...n, NEAR).slice(2) : n; rest.length;) {
+        const [cx, cy, endX, endY] = rest.splice(0, 4) as [number, number, number, number];
+        edges.push({ cx, cy, x: endX, y: endY });
+      }
+  });
+  return contours;
 }
 
 type Corner = readonly [x: number, y: number];
@@ -92,28 +68,17 @@ function cornersOf({ x, y, edges }: Contour): Corner[] {
 
 /** The box around contours. */
 export function boxOf(contours: readonly Contour[]): { x: number; y: number; width: number; height: number } {
-  const sides = [Infinity, Infinity, -Infinity, -Infinity] as [number, number, number, number];
-  const add = (x: number, y: number): void => {
-    sides[0] = Math.min(sides[0], x);
-    sides[1] = Math.min(sides[1], y);
-    sides[2] = Math.max(sides[2], x);
-    sides[3] = Math.max(sides[3], y);
-  };
-  /** Where a curve turns back on one axis. */
-  const turn = (from: number, control: number, to: number): number => {
-    const t = (from - control) / (from - 2 * control + to);
-    return t > 0 && t < 1 ? (1 - t) * (1 - t) * from + 2 * t * (1 - t) * control + t * t * to : from;
-  };
-  for (const contour of contours) {
-    let { x, y } = contour;
-    add(x, y);
-    for (const edge of contour.edges) {
-      if (edge.cx !== undefined) add(turn(x, edge.cx, edge.x), turn(y, edge.cy!, edge.y));
-      ({ x, y } = edge);
-      add(x, y);
+  const [xs, ys]: number[][] = [[], []];
+  for (const { x: startX, y: startY, edges } of contours) {
+    let [fromX, fromY] = [startX, startY];
+    for (const { x, y, cx = x, cy = y } of edges) {
+      xs!.push(...reachOf(fromX, cx, x));
+      ys!.push(...reachOf(fromY, cy, y));
+      [fromX, fromY] = [x, y];
     }
   }
-  return { x: sides[0], y: sides[1], width: sides[2] - sides[0], height: sides[3] - sides[1] };
+  const [x, y] = [Math.min(...xs!), Math.min(...ys!)];
+  return { x, y, width: Math.max(...xs!) - x, height: Math.max(...ys!) - y };
 }
 
 /** Twice the area; its sign tells the direction. */

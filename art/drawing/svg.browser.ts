@@ -57,15 +57,30 @@ test.each([
     '<g opacity=".4"><ellipse cx="50" cy="50" rx="40" ry="40" fill="#c00"/><ellipse cx="90" cy="60" rx="40" ry="30" fill="#00c"/></g>',
   ],
   [
-    'a sheet on the sheet',
-    '<svg x="20" y="10" width="100" height="100" viewBox="0 0 50 25"><rect width="50" height="25" fill="#6f8a4e"/></svg>',
+    'styles, classes, and colours from the group',
+    `<style>.dark{fill:#35264f;stroke:#ffc45a}.thick{stroke-width:2px}</style><g style="fill:teal;fill-opacity:.6">
+    <path d="M10 10h40v40h-40z"/><path class="dark thick" d="M70 15h30v30h-30z"/><use href="#plain" x="100" y="60"/></g>
+    <path d="M20 70l30 30M70 70v30" style="fill:none;stroke:rgb(82,56,86);stroke-width:8"/>`,
+  ],
+  [
+    'arcs, curves of the third degree, and forms',
+    `<path fill="#9a6244" d="M10 40A30 20 20 1 1 60 50zM70 40C70-10 130-10 130 40S150 60 110 60z"/>
+    <polygon points="10,70 50,70 30,110" fill="#c00"/><polyline points="60 70,80 110,100 70" fill="none" stroke="#00c" stroke-width="3"/>
+    <line x1="110" y1="70" x2="150" y2="110" stroke="#2f6673" stroke-width="6" stroke-linecap="square"/>`,
+  ],
+  [
+    'what is shown, and turned about a point, not what is hidden',
+    `<g style="display:none"><path d="M0 0h160v120H0z"/><text>Layer</text></g><path visibility="hidden" d="M0 0h160v120H0z"/>
+    <rect x="40" y="30" width="60" height="40" rx="90" ry="9" fill="#abc" transform="rotate(30, 70, 50) skewX(10)"/>
+    <use xlink:href="#part" x="100" y="80" fill="red"/>`,
   ],
 ])('draws %s as the browser does', async (_, content) => {
-  const part = '<g id="part" transform="translate(5 0)"><path fill="#9a6244" d="M0 0h30v20H0Z"/></g>';
-  const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="${WIDTH}" height="${HEIGHT}"><defs>${gradients}${part}</defs><g id="all">${content}</g></svg>`;
+  const part =
+    '<g id="part" transform="translate(5 0)"><path fill="#9a6244" d="M0 0h30v20H0Z"/></g><path id="plain" d="M0 0h30v20H0Z"/>';
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" width="${WIDTH}" height="${HEIGHT}"><defs>${gradients}${part}</defs><g id="all">${content}</g></svg>`;
   const expected = await drawnByBrowser(svg);
   const drawing = openDrawing(2, WIDTH, HEIGHT);
-  const sheet = new Sheet(svg);
+  const sheet = new Sheet('habits.svg', svg);
   const movie = new Movie({ width: WIDTH, height: HEIGHT, frameRate: 21 });
   movie.stage.place(sheet.draw(movie, 'all'));
   const { stage } = play(movie);
@@ -77,12 +92,22 @@ test.each([
   expect(different).toBeLessThan(120);
 });
 
-test('says what is wrong with a sheet', () => {
+test.each([
+  ['<text>Hello</text>', `movies don't show <text>. Turn it into paths and groups.`],
+  ['<g clip-path="url(#hole)"/>', `movies don't do clip-path="url(#hole)": cut the paths themselves.`],
+  [
+    '<path style="mix-blend-mode:multiply"/>',
+    `movies don't do style="mix-blend-mode:multiply": choose colours that look so without it.`,
+  ],
+  ['<path d="M0 0L5"/>', 'the path "M0 0L5" is damaged.'],
+  ['<path d="M0 0h9v9z" fill="context-fill"/>', '"context-fill" is no colour; they are written #rgb or #rrggbb.'],
+])('names the drawing with %s, and says what helps', (content, fault) => {
   const movie = new Movie({ width: 9, height: 9, frameRate: 21 });
-  const sheet = new Sheet('<svg><g id="arc"><path d="M0 0A1 1 0 0 0 2 2"/></g></svg>');
-  expect(sheet.names).toEqual(['arc']);
-  expect(() => sheet.draw(movie, 'arc')).toThrow(
-    'The path "M0 0A1 1 0 0 0 2 2" has "A" with 7 numbers; known are M, L, H, V, Q and Z.',
-  );
-  expect(() => sheet.draw(movie, 'bow')).toThrow('The SVG file with "arc" has no drawing "bow".');
+  const sheet = new Sheet('hat.svg', `<svg><g id="hat">${content}</g><g id="coat"><use href="#hat"/></g></svg>`);
+  expect(() => sheet.draw(movie, 'coat')).toThrow(`hat.svg, drawing "hat": ${fault}`);
+});
+
+test('names the file without a drawing', () => {
+  const movie = new Movie({ width: 9, height: 9, frameRate: 21 });
+  expect(() => new Sheet('hat.svg', '<svg/>').draw(movie, 'hat')).toThrow('hat.svg has no drawing "hat".');
 });

@@ -1,229 +1,268 @@
 /**
- * Takes drawings over from SVG files: paths, rectangles and ellipses with colours, gradients and lines; groups, `use` and SVGs within
- * the SVG, which clip nothing here. Texts are left out.
+ * Takes drawings over from SVG files, as editors save them: paths and forms with colours, gradients and lines, groups, and what they take
+ * from elsewhere with `use`. Hidden layers are left out. What a movie can't show ends in an error that tells what to do about it.
  *
- *     const sheet = new Sheet(heroes);
+ *     const sheet = new Sheet('art/game/units/puppets/monkey.svg');
  *     const head = sheet.draw(movie, 'HERO1_MONKEY.head');
  */
+import { optimize, type XastElement as Element, type XastParent } from 'svgo/browser';
+import svgpath from 'svgpath';
 import { Matrix } from '../../src/core/geom/Matrix';
 import type { Rectangle } from '../../src/core/geom/Rectangle';
 import type { Character } from '../../src/swf/author/Character';
 import type { Movie } from '../../src/swf/author/Movie';
-import type { Outline } from '../../src/swf/author/Outline';
-import { linear, radial, type Color, type Paint } from '../../src/swf/author/styles';
-import { boxOf, moved, readPath, withHoles, type Contour } from './contours';
+import { DIAGONAL, EIGHTH, type Outline } from '../../src/swf/author/Outline';
+import { linear, radial, type Color, type LineOptions, type Paint } from '../../src/swf/author/styles';
+import { boxOf, readPath, withHoles, type Contour } from './contours';
 
-interface Element {
-  name: string;
-  attributes: Record<string, string>;
-  children: Element[];
+const files = import.meta.glob<string>('/art/**/*.svg', { query: '?raw', import: 'default', eager: true });
+
+/** The text of a file. */
+export function sourceOf(file: string): string {
+  const source = files[`/${file}`];
+  if (source === undefined) throw new Error(`There is no ${file}.`);
+  return source;
 }
 
-function parse(source: string): Element {
-  const root: Element = { name: '', attributes: {}, children: [] };
-  const open = [root];
-  for (const [, end, name, list, isEmpty] of source.matchAll(/<(\/?)([a-zA-Z]+)((?:\s+[\w:-]+="[^"]*")*)\s*(\/?)>/g)) {
-    if (end) {
-      open.pop();
-      continue;
-    }
-    const attributes = Object.fromEntries(
-      Array.from(list!.matchAll(/([\w:-]+)="([^"]*)"/g), ([, key, text]) => [key, text]),
-    );
-    const element: Element = { name: name!, attributes, children: [] };
-    open[open.length - 1]!.children.push(element);
-    if (!isEmpty) open.push(element);
-  }
+/** Whatever an editor writes as styles, classes and forms comes out as attributes and paths. */
+function parse(source: string): XastParent {
+  let root!: XastParent;
+  optimize(source, {
+    plugins: [
+      { name: 'inlineStyles', params: { onlyMatchedOnce: false } },
+      'convertStyleToAttrs',
+      'removeXlink',
+      'convertShapeToPath',
+      { name: 'convertColors', params: { shortname: false } },
+      { name: 'take', fn: tree => void (root = tree) },
+    ],
+  });
   return root;
 }
 
-const numbersOf = (text = ''): number[] => (text.match(/-?[\d.]+(?:e-?\d+)?/g) ?? []).map(Number);
+const elementsOf = ({ children }: XastParent): Element[] => children.filter(child => child.type === 'element');
 
-function matrixOf(transform = ''): Matrix {
-  const result = new Matrix();
-  // The last one is done first.
-  for (const [, name, list] of [...transform.matchAll(/(\w+)\(([^)]*)\)/g)].reverse()) {
-    const [a = 0, b, c = 0, d = 0, e = 0, f = 0] = numbersOf(list);
-    if (name === 'translate') result.translate(a, b ?? 0);
-    else if (name === 'scale') result.scale(a, b ?? a);
-    else if (name === 'matrix') result.concat(new Matrix(a, b, c, d, e, f));
-    else if (name === 'rotate') {
-      result.translate(-(b ?? 0), -c);
-      result.rotate((a * Math.PI) / 180);
-      result.translate(b ?? 0, c);
-    } else throw new Error(`transform="${transform}": known are translate, scale, rotate and matrix.`);
+const drawn = new Set(['path', 'rect', 'ellipse', 'circle']);
+const known = new Set([...drawn, 'g', 'use']);
+/** What no browser shows where it stands. */
+const unseen = /:|^(defs|title|desc|metadata|style|symbol|marker|pattern|clipPath|mask|filter|\w+Gradient)$/;
+
+/** What a browser does and a movie doesn't, and what helps. */
+const refused: Readonly<Record<string, string>> = {
+  'clip-path': 'cut the paths themselves',
+  mask: 'cut the paths themselves, or fade them with a gradient',
+  filter: 'draw soft edges with gradients',
+  'marker-start': 'draw it as a path',
+  'marker-end': 'draw it as a path',
+  'stroke-dasharray': 'draw each dash',
+  style: 'choose colours that look so without it',
+};
+
+function check({ name, attributes }: Element): void {
+  if (!known.has(name)) throw new Error(`movies don't show <${name}>. Turn it into paths and groups.`);
+  for (const [key, help] of Object.entries(refused)) {
+    const value = attributes[key] ?? 'none';
+    // Of styles that are no attributes, only this one can be seen.
+    const isSeen = key === 'style' ? /mix-blend-mode: *(?!normal)/.test(value) : value !== 'none';
+    if (isSeen) throw new Error(`movies don't do ${key}="${value}": ${help}.`);
   }
-  return result;
 }
 
-/** An SVG within the SVG shows its `viewBox` in its own box, in the middle. */
-function matrixOfSVG({ x = '0', y = '0', width, height, viewBox }: Readonly<Record<string, string>>): Matrix {
-  const [left = 0, top = 0, w = 1, h = 1] = numbersOf(viewBox);
-  const matrix = new Matrix(1, 0, 0, 1, -left, -top);
-  if (viewBox && width && height) {
-    const scale = Math.min(+width / w, +height / h);
-    matrix.scale(scale, scale);
-    matrix.translate((+width - w * scale) / 2, (+height - h * scale) / 2);
-  }
-  matrix.translate(+x, +y);
-  return matrix;
+/** A number of pixels, or a share such as "40%". */
+function numberOf(text: string): number {
+  const number = text.endsWith('%') ? parseFloat(text) / 100 : Number(text.replace(/px$/, ''));
+  if (Number.isNaN(number)) throw new Error(`"${text}" is no number of pixels.`);
+  return number;
 }
 
-/** What a drawing gets from the groups around it. */
+export function matrixOf(transform = ''): Matrix {
+  const ends: number[] = [];
+  const steps = svgpath('M0 0l1 0 0 1').transform(transform.replace(/px|deg/g, ''));
+  steps.iterate(([, ...end]) => void ends.push(...(end as number[])));
+  const [tx, ty, a, b, c, d] = ends;
+  return new Matrix(a, b, c, d, tx, ty);
+}
+
+type Attributes = Readonly<Record<string, string>>;
+/** What paths get from the groups around them. */
+const inherited = /^(fill|fill-opacity|fill-rule|stroke|stroke-(opacity|width|linecap))$/;
+const stylesOf = ({ attributes }: Element, outer: Attributes): Attributes => ({
+  ...outer,
+  ...Object.fromEntries(Object.entries(attributes).filter(([key]) => inherited.test(key))),
+});
+
+/** What an element gets from those around it. */
 interface Surroundings {
   matrix: Matrix;
   opacity: number;
-}
-const none: Surroundings = { matrix: new Matrix(), opacity: 1 };
-
-/** Where an element stands in its parent. */
-function placeOf({ name, attributes }: Element): Matrix {
-  if (name === 'svg') return matrixOfSVG(attributes);
-  const { transform = '', x = '0', y = '0' } = attributes;
-  return matrixOf(name === 'use' ? `${transform} translate(${x} ${y})` : transform);
+  styles: Attributes;
 }
 
 /** For what an element holds. */
 function within(around: Surroundings, element: Element): Surroundings {
-  const matrix = placeOf(element);
+  const { name, attributes } = element;
+  const { transform = '', x = '0', y = '0', opacity = '1' } = attributes;
+  const matrix = matrixOf(name === 'use' ? `${transform} translate(${x} ${y})` : transform);
   matrix.concat(around.matrix);
-  return { matrix, opacity: around.opacity * +(element.attributes.opacity ?? 1) };
+  return { matrix, opacity: around.opacity * numberOf(opacity), styles: stylesOf(element, around.styles) };
 }
 
-const drawn = new Set(['path', 'rect', 'ellipse', 'circle']);
-const groups = new Set(['g', 'svg']);
-
-/** A path, and what it gets from around it. */
-interface Path {
+interface Part {
   element: Element;
   around: Surroundings;
 }
 
-function contoursOf({ name, attributes }: Element): Contour[] {
-  const n = (key: string): number => +(attributes[key] ?? 0);
-  if (name === 'path') return readPath(attributes.d!);
-  const isRound = name !== 'rect';
-  const rx = isRound ? n('rx') || n('r') : n('rx') || n('ry');
-  const ry = isRound ? n('ry') || n('r') : n('ry') || rx;
-  const [x, y] = isRound ? [n('cx') - rx, n('cy') - ry] : [n('x'), n('y')];
-  const [right, bottom] = isRound ? [x + 2 * rx, y + 2 * ry] : [x + n('width'), y + n('height')];
-  if (!rx) return readPath(`M${x} ${y}H${right}V${bottom}H${x}Z`);
-  // Each corner is a quarter of an ellipse in two curves.
+/** What a browser shows of an element, from back to front. */
+function visibleIn(top: Element): Element[] {
+  const visible = (drawn.has(top.name) ? [top] : elementsOf(top)).filter(
+    ({ name, attributes }) => !unseen.test(name) && attributes.display !== 'none' && attributes.visibility !== 'hidden',
+  );
+  visible.forEach(check);
+  return visible;
+}
+
+/** Takes groups apart, but for those that are less than opaque. */
+const partsOf = (top: Element, around: Surroundings): Part[] =>
+  visibleIn(top).flatMap(element =>
+    element.name === 'g' && !element.attributes.opacity
+      ? partsOf(element, within(around, element))
+      : { element, around },
+  );
+
+/** A form as a path. Each round corner is a quarter of an ellipse in two curves. */
+function outlineOf({ name, attributes }: Element): string {
+  if (name === 'path') return attributes.d ?? '';
+  const n = (...keys: string[]): number => numberOf(attributes[keys.find(key => key in attributes) ?? ''] ?? '0');
+  const [width, height] = [n('width') || 2 * n('rx', 'r'), n('height') || 2 * n('ry', 'r')];
+  const [rx, ry] = [Math.min(n('rx', 'r', 'ry'), width / 2), Math.min(n('ry', 'r', 'rx'), height / 2)];
+  const [x, y] = name === 'rect' ? [n('x'), n('y')] : [n('cx') - rx, n('cy') - ry];
+  const [right, bottom] = [x + width, y + height];
   const corners = [
     [right - rx, y + ry, 0, -1],
     [right - rx, bottom - ry, 1, 0],
     [x + rx, bottom - ry, 0, 1],
     [x + rx, y + ry, -1, 0],
   ] as const;
-  const [EIGHTH, DIAGONAL] = [Math.tan(Math.PI / 8), Math.SQRT1_2];
-  const edges = corners.flatMap(([cx, cy, dx, dy]) => {
-    const at = (along: number, across: number) =>
-      [cx + rx * (dx * along - dy * across), cy + ry * (dy * along + dx * across)] as const;
-    const curve = (control: readonly [number, number], end: readonly [number, number]) => ({
-      cx: control[0],
-      cy: control[1],
-      x: end[0],
-      y: end[1],
-    });
-    const [startX, startY] = at(1, 0);
-    return [{ x: startX, y: startY }, curve(at(1, EIGHTH), at(DIAGONAL, DIAGONAL)), curve(at(EIGHTH, 1), at(0, 1))];
+  const edges = corners.map(([cx, cy, dx, dy]) => {
+    const at = (along: number, across: number): string =>
+      `${cx + rx * (dx * along - dy * across)} ${cy + ry * (dy * along + dx * across)} `;
+    return `L${at(1, 0)}Q${at(1, EIGHTH)}${at(DIAGONAL, DIAGONAL)}${at(EIGHTH, 1)}${at(0, 1)}`;
   });
-  return [{ x: x + rx, y, edges, isClosed: true }];
+  return `M${x + rx} ${y}${edges.join('')}Z`;
 }
 
 /** A file of drawings, found by their ids. */
 export class Sheet {
-  private readonly elements = new Map<string, Element>();
+  private readonly elements = new Map<string, { element: Element; styles: Attributes }>();
   private readonly made = new WeakMap<Movie, Map<string, Character>>();
 
-  constructor(source: string) {
-    const add = (element: Element, fillRule?: string): void => {
-      const { attributes } = element;
-      if (attributes.id) this.elements.set(attributes.id, element);
-      // Of what paths inherit, only this is in use.
-      if (fillRule) attributes['fill-rule'] ??= fillRule;
-      for (const child of element.children) add(child, attributes['fill-rule']);
+  /** `source` replaces what the file holds. */
+  constructor(
+    readonly file: string,
+    source = sourceOf(file),
+  ) {
+    const add = (parent: XastParent, styles: Attributes): void => {
+      for (const element of elementsOf(parent)) {
+        if (element.attributes.id) this.elements.set(element.attributes.id, { element, styles });
+        add(element, stylesOf(element, styles));
+      }
     };
-    add(parse(source));
+    add(parse(source), {});
   }
 
   /** The ids of all groups. */
   get names(): string[] {
-    return [...this.elements].filter(([, { name }]) => name === 'g' || name === 'svg').map(([id]) => id);
+    return [...this.elements].filter(([, { element }]) => element.name === 'g').map(([id]) => id);
   }
 
   /**
    * A drawing as a character, with its own origin, wherever the sheet shows it. What it takes from elsewhere with `use`, and groups that
    * are less than opaque, are characters of their own; a drawing without those is one shape. What lies outside the window is never seen.
    */
-  draw(movie: Movie, id: string, window?: Rectangle): Character {
+  draw(movie: Movie, id: string, window?: Rectangle, styles = this.find(id).styles): Character {
     let characters = this.made.get(movie);
     if (!characters) this.made.set(movie, (characters = new Map()));
-    let character = characters.get(id);
-    if (!character) characters.set(id, (character = this.assemble(movie, this.find(id), window)));
+    const key = id + JSON.stringify(styles);
+    let character = characters.get(key);
+    if (!character)
+      characters.set(key, (character = this.in(id, drawing => this.assemble(movie, drawing, styles, window))));
     return character;
   }
 
   /** Draws everything with the pen, as a part of one shape: for what never moves. */
-  trace(pen: Outline, id: string, matrix: Matrix = none.matrix): void {
-    const visit = (element: Element, around: Surroundings): void => {
-      if (drawn.has(element.name)) return this.paint(pen, element, around);
-      const inner = within(around, element);
-      if (element.name === 'use') visit(this.target(element), inner);
-      else if (groups.has(element.name)) for (const child of element.children) visit(child, inner);
+  trace(pen: Outline, id: string, matrix = new Matrix()): void {
+    const visit = (top: Element, surroundings: Surroundings): void => {
+      for (const part of partsOf(top, surroundings))
+        if (drawn.has(part.element.name)) this.paint(pen, part);
+        else {
+          const { target, place } = this.target(part);
+          visit(target, place);
+        }
     };
-    const top = this.find(id);
-    for (const child of drawn.has(top.name) ? [top] : top.children) visit(child, { ...none, matrix });
+    this.in(id, (drawing, styles) => visit(drawing, { matrix, opacity: 1, styles: stylesOf(drawing, styles) }));
   }
 
   /**
    * What a drawing takes from elsewhere with `use`, from back to front, each with the transforms that place it, from the outermost group
-   * inwards, and its own opacity.
+   * inwards, and its own opacity. The id of what is drawn right there is empty.
    */
   uses(id: string): { id: string; transforms: string[]; opacity: number }[] {
-    const visit = ({ name, attributes, children }: Element, outer: readonly string[]): ReturnType<Sheet['uses']> => {
-      const transforms = attributes.transform ? [...outer, attributes.transform] : [...outer];
-      return name === 'use'
-        ? [{ id: attributes.href!.slice(1), transforms, opacity: Number(attributes.opacity ?? 1) }]
-        : children.flatMap(child => visit(child, transforms));
-    };
-    return this.find(id).children.flatMap(child => visit(child, []));
+    const visit = (top: Element, outer: readonly string[]): ReturnType<Sheet['uses']> =>
+      visibleIn(top).flatMap(element => {
+        const { transform, href = '', opacity = '1' } = element.attributes;
+        const transforms = transform ? [...outer, transform] : [...outer];
+        if (element.name === 'g') return visit(element, transforms);
+        return { id: href.slice(1), transforms, opacity: numberOf(opacity) };
+      });
+    return this.in(id, drawing => visit(drawing, []));
   }
 
-  private find(id: string): Element {
-    const element = this.elements.get(id);
-    if (!element) throw new Error(`The SVG file with "${this.names.pop()}" has no drawing "${id}".`);
-    return element;
+  private find(id: string): { element: Element; styles: Attributes } {
+    const found = this.elements.get(id);
+    if (!found) throw new Error(`${this.file} has no drawing "${id}".`);
+    return found;
   }
 
-  private target({ attributes }: Element): Element {
-    return this.find(attributes.href!.slice(1));
+  /** Does something with a drawing. What goes wrong there is told with its name. */
+  private in<T>(id: string, act: (drawing: Element, styles: Attributes) => T): T {
+    const { element, styles } = this.find(id);
+    try {
+      check(element);
+      return act(element, styles);
+    } catch (error) {
+      const { message } = error as Error;
+      throw message.startsWith(this.file) ? error : new Error(`${this.file}, drawing "${id}": ${message}`);
+    }
   }
 
-  private assemble(movie: Movie, top: Element, window?: Rectangle): Character {
+  /** What a group or a `use` shows, and where. */
+  private target({ element, around }: Part): { target: Element; place: Surroundings } {
+    const place = within(around, element);
+    if (element.name === 'g') return { target: element, place };
+    const { element: target } = this.find((element.attributes.href ?? '').slice(1));
+    return { target, place: drawn.has(target.name) ? place : within(place, target) };
+  }
+
+  private assemble(movie: Movie, top: Element, styles: Attributes, window?: Rectangle): Character {
     /** Shapes, each with what is drawn in it, and characters with their places. */
-    const layers: (Path[] | { part: Character; place: Surroundings })[] = [];
-    const visit = (element: Element, around: Surroundings): void => {
-      const { name, attributes, children } = element;
-      if (drawn.has(name)) {
-        const last = layers[layers.length - 1];
-        if (Array.isArray(last)) last.push({ element, around });
-        else layers.push([{ element, around }]);
-        return;
+    const layers: (Part[] | { part: Character; place: Surroundings })[] = [];
+    for (const part of partsOf(top, { matrix: new Matrix(), opacity: 1, styles: stylesOf(top, styles) })) {
+      const last = layers[layers.length - 1];
+      if (drawn.has(part.element.name)) {
+        if (Array.isArray(last)) last.push(part);
+        else layers.push([part]);
+        continue;
       }
-      let place = within(around, element);
-      if (name === 'use') {
-        const target = this.target(element);
-        if (!drawn.has(target.name)) place = within(place, target);
-        layers.push({ part: this.draw(movie, target.attributes.id!), place });
-      } else if (groups.has(name))
-        if (attributes.opacity === undefined) for (const child of children) visit(child, place);
-        else layers.push({ part: this.assemble(movie, element), place });
-    };
-    for (const child of drawn.has(top.name) ? [top] : top.children) visit(child, none);
-
-    const shape = (paths: Path[]): Character =>
-      movie.shape(pen => paths.forEach(({ element, around }) => this.paint(pen, element, around)), window);
+      const { target, place } = this.target(part);
+      const isUsed = target !== part.element;
+      const { styles: inner } = place;
+      layers.push({
+        part: isUsed ? this.draw(movie, target.attributes.id!, undefined, inner) : this.assemble(movie, target, inner),
+        place,
+      });
+    }
+    const shape = (paths: Part[]): Character =>
+      movie.shape(pen => paths.forEach(path => this.paint(pen, path)), window);
     if (layers.length === 1 && Array.isArray(layers[0])) return shape(layers[0]);
     return movie.clip(clip => {
       for (const layer of layers)
@@ -235,24 +274,25 @@ export class Sheet {
     });
   }
 
-  private paint(pen: Outline, element: Element, outer: Surroundings): void {
-    const { attributes } = element;
+  private paint(pen: Outline, { element, around: outer }: Part): void {
     const around = within(outer, element);
-    const own = contoursOf(element);
-    const contours = moved(own, around.matrix);
-    const { fill = '#000', stroke = 'none' } = attributes;
+    const { styles, matrix } = around;
+    const { fill, stroke = 'none', 'stroke-width': width = '1' } = styles;
+    const d = outlineOf(element);
+    const contours = readPath(d, matrix);
     if (fill !== 'none') {
-      const paint = (): Paint => this.paintOf(fill, own, around, +(attributes['fill-opacity'] ?? 1));
-      for (const group of attributes['fill-rule'] === 'evenodd' ? [contours] : withHoles(contours)) {
-        pen.fill(paint());
+      for (const group of styles['fill-rule'] === 'evenodd' ? [contours] : withHoles(contours)) {
+        pen.fill(this.paintOf('fill', d, around));
         for (const contour of group) follow(pen, contour);
       }
       pen.fill(null);
     }
     if (stroke === 'none') return;
-    const { a, b, c, d } = around.matrix;
-    const width = +(attributes['stroke-width'] ?? 1) * Math.sqrt(Math.abs(a * d - b * c));
-    pen.line(width, this.paintOf(stroke, own, around, +(attributes['stroke-opacity'] ?? 1)));
+    const scale = Math.sqrt(Math.abs(matrix.a * matrix.d - matrix.b * matrix.c));
+    // Movies draw each piece of a line by itself: only with round ends they join.
+    const isOnePiece = contours.every(({ edges }) => edges.length === 1);
+    const caps = isOnePiece ? ends[styles['stroke-linecap'] ?? 'butt'] : 'round';
+    pen.line(numberOf(width) * scale, this.paintOf('stroke', d, around), { caps });
     for (const contour of contours) {
       follow(pen, contour);
       if (contour.isClosed) pen.lineTo(contour.x, contour.y);
@@ -260,32 +300,30 @@ export class Sheet {
     pen.line(null);
   }
 
-  /** A colour or gradient; `contours` are those of the path, without its place. */
-  private paintOf(text: string, contours: readonly Contour[], { matrix, opacity }: Surroundings, own: number): Paint {
-    const alpha = own * opacity;
-    const id = /^url\(#(.+)\)$/.exec(text)?.[1];
-    if (!id) return [colorOf(text), alpha];
-    const { name, attributes, children } = this.gradient(id);
-    const stops = children.map(({ attributes: stop }) => {
-      const { offset = '0' } = stop;
-      const color: Color = [colorOf(stop['stop-color'] ?? '#000'), +(stop['stop-opacity'] ?? 1) * alpha];
-      return { color, place: offset.endsWith('%') ? parseFloat(offset) / 100 : +offset };
-    });
-    const colors = stops.map(({ color }) => color);
+  /** A colour or gradient for the path `d`. */
+  private paintOf(kind: 'fill' | 'stroke', d: string, { matrix, opacity, styles }: Surroundings): Paint {
+    const alpha = opacity * numberOf(styles[`${kind}-opacity`] ?? '1');
+    const id = /^url\(["']?#(.+?)["']?\)/.exec(styles[kind] ?? '')?.[1];
+    if (!id) return [colorOf(styles[kind]), alpha];
+    const { name, attributes, stops } = this.gradient(id);
+    const colors = stops.map((stop): Color => [
+      colorOf(stop['stop-color']),
+      alpha * numberOf(stop['stop-opacity'] ?? '1'),
+    ]);
     if (colors.length === 1) return colors[0]!;
-    const options = { places: stops.map(({ place }) => place) };
-    const n = (key: string, otherwise: number): number => {
-      const value = attributes[key];
-      return value === undefined ? otherwise : value.endsWith('%') ? parseFloat(value) / 100 : +value;
-    };
+    const n = (key: string, otherwise: string): number => numberOf(attributes[key] ?? otherwise);
+    const [cx, cy] = [n('cx', '.5'), n('cy', '.5')];
+    if (n('fx', `${cx}`) !== cx || n('fy', `${cy}`) !== cy || (attributes.spreadMethod ?? 'pad') !== 'pad')
+      throw new Error(`movies show gradients only once, and from their middle. Change "${id}".`);
+    const options = { places: stops.map(stop => numberOf(stop.offset ?? '0')) };
     const fill =
       name === 'linearGradient'
-        ? linear(colors, [n('x1', 0), n('y1', 0)], [n('x2', 1), n('y2', 0)], options)
-        : radial(colors, [n('cx', 0.5), n('cy', 0.5)], n('r', 0.5), options);
+        ? linear(colors, [n('x1', '0'), n('y1', '0')], [n('x2', '1'), n('y2', '0')], options)
+        : radial(colors, [cx, cy], n('r', '.5'), options);
     const place = fill.gradientMatrix!;
     place.concat(matrixOf(attributes.gradientTransform));
     if (attributes.gradientUnits !== 'userSpaceOnUse') {
-      const { x, y, width, height } = boxOf(contours);
+      const { x, y, width, height } = boxOf(readPath(d));
       place.concat(new Matrix(width, 0, 0, height, x, y));
     }
     place.concat(matrix);
@@ -293,18 +331,20 @@ export class Sheet {
   }
 
   /** A gradient with what it takes from the one that it refers to. */
-  private gradient(id: string): Element {
-    const element = this.find(id);
-    const { href, ...own } = element.attributes;
-    if (!href) return element;
-    const other = this.gradient(href.slice(1));
-    return {
-      name: element.name,
-      attributes: { ...other.attributes, ...own },
-      children: element.children.length ? element.children : other.children,
-    };
+  private gradient(id: string): { name: string; attributes: Attributes; stops: Attributes[] } {
+    const { element } = this.find(id);
+    const {
+      name,
+      attributes: { href, ...own },
+    } = element;
+    if (!name.endsWith('Gradient')) throw new Error(`movies don't fill with <${name}>. Draw it with paths.`);
+    const other = href ? this.gradient(href.slice(1)) : { attributes: {}, stops: [] };
+    const stops = elementsOf(element).map(({ attributes }) => attributes);
+    return { name, attributes: { ...other.attributes, ...own }, stops: stops.length ? stops : other.stops };
   }
 }
+
+const ends: Readonly<Record<string, LineOptions['caps']>> = { butt: 'none', round: 'round', square: 'square' };
 
 function follow(pen: Outline, { x, y, edges }: Contour): void {
   pen.moveTo(x, y);
@@ -313,7 +353,7 @@ function follow(pen: Outline, { x, y, edges }: Contour): void {
     else pen.curveTo(edge.cx, edge.cy!, edge.x, edge.y);
 }
 
-function colorOf(text: string): uint {
+function colorOf(text = '#000'): uint {
   const [, digits] = /^#([\da-f]{3}|[\da-f]{6})$/i.exec(text) ?? [];
   if (!digits) throw new Error(`"${text}" is no colour; they are written #rgb or #rrggbb.`);
   return parseInt(digits.length === 3 ? digits.replace(/./g, '$&$&') : digits, 16);

@@ -7,11 +7,12 @@ import { Sheet } from '../../drawing/svg';
 import type { GameMovie } from '../GameMovie';
 import { glide, mix, rush } from '../units/motion';
 import { jointOf } from '../units/puppets/poses';
-import blasts from './blasts.svg?raw';
-import shots from './shots.svg?raw';
-import spells from './spells.svg?raw';
 
-export const sheets = { spells: new Sheet(spells), shots: new Sheet(shots), blasts: new Sheet(blasts) };
+export const sheets = {
+  spells: new Sheet('art/game/effects/spells.svg'),
+  shots: new Sheet('art/game/effects/shots.svg'),
+  blasts: new Sheet('art/game/effects/blasts.svg'),
+};
 export type EffectName = keyof typeof rows;
 
 /** The frames for which a sheet has drawings of a thing: "FIRE" has FIRE-5, FIRE-12 … */

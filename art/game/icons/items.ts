@@ -10,13 +10,11 @@ import { frame, inks, place, writeWide } from '../screens/materials';
 import { lookOf, weapons } from '../units/looks';
 import { portrait } from '../units/soldiers';
 import type { SoldierClass } from '../units/stances';
-import thrownSource from '../units/thrown.svg?raw';
-import windowSource from './window.svg?raw';
 
 /** Things to throw, by the names of their symbols: "THROW_01_EGG", and "….icon". */
-export const thrown = new Sheet(thrownSource);
+export const thrown = new Sheet('art/game/units/thrown.svg');
 /** The window that soldiers are called from, with its corner at the origin. */
-const window = new Sheet(windowSource);
+const window = new Sheet('art/game/icons/window.svg');
 
 const classes: readonly SoldierClass[] = [
   'WARRIOR',

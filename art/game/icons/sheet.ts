@@ -1,5 +1,4 @@
 /** Spells, boosts, levels, ranks, awards and the coin. */
 import { Sheet } from '../../drawing/svg';
-import source from './icons.svg?raw';
 
-export const iconSheet = new Sheet(source);
+export const iconSheet = new Sheet('art/game/icons/icons.svg');

@@ -1,22 +1,15 @@
 /** The drawings that the lands are made of, and how each ground is furnished. */
 import type { landNames } from '../../../src/game/symbols/contract';
 import { Sheet } from '../../drawing/svg';
-import color from './color.svg?raw';
-import color2 from './color2.svg?raw';
-import final from './final.svg?raw';
-import jungle from './jungle.svg?raw';
-import jungle2 from './jungle2.svg?raw';
-import snow from './snow.svg?raw';
-import snow2 from './snow2.svg?raw';
 
 export const sheets = {
-  jungle: new Sheet(jungle),
-  jungle2: new Sheet(jungle2),
-  snow: new Sheet(snow),
-  snow2: new Sheet(snow2),
-  color: new Sheet(color),
-  color2: new Sheet(color2),
-  final: new Sheet(final),
+  jungle: new Sheet('art/game/lands/jungle.svg'),
+  jungle2: new Sheet('art/game/lands/jungle2.svg'),
+  snow: new Sheet('art/game/lands/snow.svg'),
+  snow2: new Sheet('art/game/lands/snow2.svg'),
+  color: new Sheet('art/game/lands/color.svg'),
+  color2: new Sheet('art/game/lands/color2.svg'),
+  final: new Sheet('art/game/lands/final.svg'),
 };
 export type SheetName = keyof typeof sheets;
 

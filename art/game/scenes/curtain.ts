@@ -5,9 +5,8 @@ import type { Placed } from '../../../src/swf/author/Timeline';
 import { Sheet } from '../../drawing/svg';
 import { stageWindow, type Program } from '../GameMovie';
 import { between, gently } from './motion';
-import source from './thorns.svg?raw';
 
-const sheet = new Sheet(source);
+const sheet = new Sheet('art/game/scenes/thorns.svg');
 
 /** How far each hedge stands from the middle when all is covered: more than it takes. */
 const OVERLAP = 22;

@@ -12,12 +12,11 @@ import { colors } from '../boxes';
 import type { GameMovie, Program } from '../GameMovie';
 import { arrange } from '../screens/arrange';
 import { placeOf } from '../screens/layout';
-import source from './dialogues.svg?raw';
 import { edges } from './edges';
 import { personOf, type Person } from './people';
 import { evenLines, moodOf, textsOf, type Page } from './texts';
 
-const sheet = new Sheet(source);
+const sheet = new Sheet('art/game/scenes/dialogues.svg');
 
 /** Two who talk at night, over tea. */
 const inTheCave = new Set<CutSceneName>(['hero1_after_05', 'hero3_after_05']);

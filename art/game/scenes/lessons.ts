@@ -8,11 +8,10 @@ import type { GameMovie, Program } from '../GameMovie';
 import { arrange } from '../screens/arrange';
 import { placeOf } from '../screens/layout';
 import { rounded } from '../screens/materials';
-import source from './dialogues.svg?raw';
 import { personOf } from './people';
 import { evenLines, textsOf, type SceneName } from './texts';
 
-const sheet = new Sheet(source);
+const sheet = new Sheet('art/game/scenes/dialogues.svg');
 
 /** His panel, and he himself in front of its left end. His hat leaves the mana above it to be seen. */
 const warden = (movie: GameMovie): Character =>

@@ -1,15 +1,12 @@
 /** Who speaks in the scenes, as they stand and breathe there. All look to the right. */
 import type { Character } from '../../../src/swf/author/Character';
-import { Sheet } from '../../drawing/svg';
+import { Sheet, sourceOf } from '../../drawing/svg';
 import type { GameMovie } from '../GameMovie';
 import { nico as nicoSheet } from '../screens/figures';
 import { skins } from '../units/looks';
 import type { Key } from '../units/puppets/acting';
 import { blink, heroes, LOOP, standby } from '../units/puppets/heroes';
 import { figureOf } from '../units/puppets/puppet';
-import monkey2 from '../units/puppets/monkey2.svg?raw';
-import snowbear from '../units/puppets/snowbear.svg?raw';
-import turtle from '../units/puppets/turtle.svg?raw';
 import { standing } from '../units/rig';
 import { sheet as soldiers } from '../units/soldiers';
 import { around, between, goRound, round, wave } from './motion';
@@ -41,10 +38,13 @@ const nico = (pose: 'calm' | 'alone'): Person =>
 class OtherBrows extends Sheet {
   constructor(
     private readonly usual: Sheet,
-    source: string,
     turns: Readonly<Record<string, string>>,
   ) {
-    super(source.replace(/id="[\w.]+\.brow\.(near|far)"/g, (id, side: string) => `${id} transform="${turns[side]}"`));
+    const source = sourceOf(usual.file);
+    super(
+      usual.file,
+      source.replace(/id="[\w.]+\.brow\.(near|far)"/g, (id, side: string) => `${id} transform="${turns[side]}"`),
+    );
   }
 
   override draw(...[movie, id, window]: Parameters<Sheet['draw']>): Character {
@@ -52,9 +52,9 @@ class OtherBrows extends Sheet {
   }
 }
 
-const withBrows = (name: keyof typeof heroes, source: string, near: string, far: string): Person => {
+const withBrows = (name: keyof typeof heroes, near: string, far: string): Person => {
   const { sheet, acts } = heroes[name];
-  return actor(name, new OtherBrows(sheet, source, { near, far }), acts.standby!);
+  return actor(name, new OtherBrows(sheet, { near, far }), acts.standby!);
 };
 
 /** Soldiers are drawn smaller than heroes. */
@@ -85,20 +85,10 @@ export type Mood = 'calm' | 'stern' | 'alone';
 const moods: Readonly<Record<string, Person | undefined>> = {
   'Nico stern': actor('nico', nicoSheet, heroes.HERO1_MONKEY.acts.standby!),
   'Nico alone': nico('alone'),
-  'Hilma stern': withBrows(
-    'HERO2_SNOWBEAR',
-    snowbear,
-    'translate(2 5) rotate(20 31 -54)',
-    'translate(-1 6) rotate(-26 66 -58)',
-  ),
-  'Amos stern': withBrows(
-    'HERO3_TURTLE',
-    turtle,
-    'translate(0 6) rotate(13 42 -41)',
-    'translate(0 8) rotate(-22 47 -42)',
-  ),
+  'Hilma stern': withBrows('HERO2_SNOWBEAR', 'translate(2 5) rotate(20 31 -54)', 'translate(-1 6) rotate(-26 66 -58)'),
+  'Amos stern': withBrows('HERO3_TURTLE', 'translate(0 6) rotate(13 42 -41)', 'translate(0 8) rotate(-22 47 -42)'),
   'Basil calm': {
-    ...withBrows('HERO1_MONKEY2', monkey2, 'translate(0 -4) rotate(-40 18 -55)', 'translate(0 -4) rotate(42 52 -54)'),
+    ...withBrows('HERO1_MONKEY2', 'translate(0 -4) rotate(-40 18 -55)', 'translate(0 -4) rotate(42 52 -54)'),
     isCold: true,
   },
 };

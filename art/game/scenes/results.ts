@@ -3,9 +3,8 @@ import { Sheet } from '../../drawing/svg';
 import type { GameMovie } from '../GameMovie';
 import type { Look } from '../screens/arrange';
 import { between, breathe, goRound, round, wave, type Round } from './motion';
-import source from './results.svg?raw';
 
-const sheet = new Sheet(source);
+const sheet = new Sheet('art/game/scenes/results.svg');
 
 export const paperLantern = (movie: GameMovie): Character => sheet.draw(movie, 'paper-lantern');
 

@@ -8,18 +8,15 @@ import type { Timeline } from '../../../src/swf/author/Timeline';
 import { Sheet } from '../../drawing/svg';
 import { stageWindow, type GameMovie } from '../GameMovie';
 import { iconSheet } from '../icons/sheet';
-import stairsSource from '../scenes/stories/hero3-opening.svg?raw';
 import { signs } from './buttons';
-import coverSource from './cover.svg?raw';
-import eveningSource from './evening.svg?raw';
 import { figures } from './figures';
 import { glow, inks, oval, rounded, tube, wood, writeWide } from './materials';
 import { inTurn, liven, town } from './town';
 import { write } from './words';
 
-const cover = new Sheet(coverSource);
-const evening = new Sheet(eveningSource);
-const stairs = new Sheet(stairsSource);
+const cover = new Sheet('art/game/screens/cover.svg');
+const evening = new Sheet('art/game/screens/evening.svg');
+const stairs = new Sheet('art/game/scenes/stories/hero3-opening.svg');
 
 export type Back = (movie: GameMovie, clip: Timeline) => void;
 

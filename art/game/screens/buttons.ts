@@ -4,16 +4,15 @@ import type { Character } from '../../../src/swf/author/Character';
 import type { Movie } from '../../../src/swf/author/Movie';
 import type { Outline } from '../../../src/swf/author/Outline';
 import { linear } from '../../../src/swf/author/styles';
-import { Sheet } from '../../drawing/svg';
+import { Sheet, sourceOf } from '../../drawing/svg';
 import type { GameMovie } from '../GameMovie';
 import type { Place } from './layout';
 import { glow, inks, metal, oval, rounded, writeWide } from './materials';
-import signSource from './signs.svg?raw';
 import { write } from './words';
 
 /** Light on dark, and the same in ink. */
-export const signs = new Sheet(signSource);
-const darkSigns = new Sheet(signSource.replace(/#fff6cf/g, '#2b1f42'));
+export const signs = new Sheet('art/game/screens/signs.svg');
+const darkSigns = new Sheet(signs.file, sourceOf(signs.file).replace(/#fff6cf/g, '#2b1f42'));
 const names = new Set(signs.names);
 
 interface Glass {

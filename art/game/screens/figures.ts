@@ -3,10 +3,9 @@ import type { Character } from '../../../src/swf/author/Character';
 import { Sheet } from '../../drawing/svg';
 import type { GameMovie } from '../GameMovie';
 import { heroes } from '../units/puppets/heroes';
-import nicoSource from './nico.svg?raw';
 
 /** In battle his tail has joints, which would show on something that large. */
-export const nico = new Sheet(nicoSource);
+export const nico = new Sheet('art/game/screens/nico.svg');
 
 export const figures = (movie: GameMovie): readonly Character[] => [
   nico.draw(movie, 'nico'),

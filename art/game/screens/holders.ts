@@ -6,16 +6,13 @@ import { Sheet } from '../../drawing/svg';
 import type { GameMovie } from '../GameMovie';
 import { personOf } from '../scenes/people';
 import { lantern, signs } from './buttons';
-import lanternSource from './lanterns.svg?raw';
 import type { Place } from './layout';
 import { frame, place, rounded, tube, type Box } from './materials';
-import paperSource from './papers.svg?raw';
-import portraitSource from './portraits.svg?raw';
 import { write } from './words';
 
-export const lanterns = new Sheet(lanternSource);
-export const portraits = new Sheet(portraitSource);
-export const papers = new Sheet(paperSource);
+export const lanterns = new Sheet('art/game/screens/lanterns.svg');
+export const portraits = new Sheet('art/game/screens/portraits.svg');
+export const papers = new Sheet('art/game/screens/papers.svg');
 
 /** Draws a clip's own picture; its corner is at (0, 0). */
 type Holder = (movie: GameMovie, place: Place) => Character;

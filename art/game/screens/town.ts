@@ -7,9 +7,8 @@ import type { GameMovie } from '../GameMovie';
 import { between, goRound, round, wave, type Motion, type Round } from '../scenes/motion';
 import { paperLantern } from '../scenes/results';
 import { glow, oval } from './materials';
-import source from './town.svg?raw';
 
-export const town = new Sheet(source);
+export const town = new Sheet('art/game/screens/town.svg');
 
 /** All moves together, and only in every fourth frame: in between there is nothing to draw, and phones stay cool. */
 const STEP = 4;

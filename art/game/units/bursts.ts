@@ -3,9 +3,8 @@ import { Sheet } from '../../drawing/svg';
 import type { GameMovie } from '../GameMovie';
 import { joint } from './joints';
 import { gone, type Figure, type Moment, type Place } from './rig';
-import source from './bursts.svg?raw';
 
-const sheet = new Sheet(source);
+const sheet = new Sheet('art/game/units/bursts.svg');
 
 /** In the clip's units; the drawings reach about 100 to all sides. */
 interface Spot {

@@ -3,13 +3,11 @@ import type { TimelineSymbolName } from '../../../src/game/symbols/contract';
 import type { Character } from '../../../src/swf/author/Character';
 import { Sheet } from '../../drawing/svg';
 import type { GameMovie, Program } from '../GameMovie';
-import skinSource from './skins.svg?raw';
-import weaponSource from './weapons.svg?raw';
 
 /** Skins and speakers, by names like "BODY_SKIN_231-13". */
-export const skins = new Sheet(skinSource);
+export const skins = new Sheet('art/game/units/skins.svg');
 /** Weapons and shields, by names like "WEAPON_BOW_279-6"; a "….icon" is 100 wide and high around its middle. */
-export const weapons = new Sheet(weaponSource);
+export const weapons = new Sheet('art/game/units/weapons.svg');
 
 /** Gloves are the same on both hands. */
 const drawingOf: Partial<Record<TimelineSymbolName, TimelineSymbolName>> = {

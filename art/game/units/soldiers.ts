@@ -10,10 +10,9 @@ import { star, streaks, swing, withBursts, type Burst } from './bursts';
 import { joint, on, stretched } from './joints';
 import { lookOf } from './looks';
 import { gone, toLook, unit, type Figure, type Moment, type Place } from './rig';
-import source from './soldiers.svg?raw';
 import { stanceAt, type SoldierClass } from './stances';
 
-export const sheet = new Sheet(source);
+export const sheet = new Sheet('art/game/units/soldiers.svg');
 
 /** From the hips. */
 const shoulder: Point = [-20, -70];

@@ -17,13 +17,13 @@ import type { Character } from './Character';
 import { bitmap, toFill, toLine, type LineOptions, type Paint, type Point } from './styles';
 
 /** A quarter of a circle as two curves: how far their control points lie along the sides, and where they meet. */
-const EIGHTH = Math.tan(Math.PI / 8);
-const DIAGONAL = Math.SQRT1_2;
+export const EIGHTH = Math.tan(Math.PI / 8);
+export const DIAGONAL = Math.SQRT1_2;
 
 export const twips = (pixels: number): int => Math.round(pixels * 20);
 
 /** The lowest and the highest value that a curve reaches on one axis. */
-function reachOf(from: number, control: number, to: number): readonly number[] {
+export function reachOf(from: number, control: number, to: number): readonly number[] {
   const t = (from - control) / (from - 2 * control + to);
   if (!(t > 0 && t < 1)) return [from, to];
   return [from, to, (1 - t) * (1 - t) * from + 2 * t * (1 - t) * control + t * t * to];

@@ -3,13 +3,16 @@ import { Sheet } from '../../../drawing/svg';
 import { act, type Key } from './acting';
 import { orderOf, readPose } from './poses';
 
-const sheet = new Sheet(`<svg>
+const sheet = new Sheet(
+  'cat.svg',
+  `<svg>
   <g id="cat"><use href="#cat.pan"/><use href="#cat.head" transform="translate(0 -80)"/>
     <g transform="translate(10 -50) rotate(170)"><use href="#cat.arm"/><g transform="translate(0 20) rotate(-30)"><use href="#cat.paw"/></g></g></g>
   <g id="cat.blow"><use href="#cat.head" transform="translate(20 -60)"/><use href="#cat.lids" transform="translate(20 -60)"/>
     <g transform="translate(10 -50) rotate(-170)"><use href="#cat.arm"/><g transform="translate(0 20) rotate(30)"><use href="#cat.paw"/></g></g>
     <use href="#cat.pan" transform="translate(40 0)"/></g>
-</svg>`);
+</svg>`,
+);
 const poses = { cat: readPose(sheet, 'cat'), blow: readPose(sheet, 'cat.blow') };
 const keys: readonly Key[] = [
   { at: 0 },

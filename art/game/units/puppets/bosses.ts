@@ -2,9 +2,7 @@
 import { Sheet } from '../../../drawing/svg';
 import { quake } from '../bursts';
 import type { Key } from './acting';
-import demon from './demon.svg?raw';
 import type { Puppet } from './puppet';
-import snowball from './snowball.svg?raw';
 
 /** It looks at its night-light, and the dead lamps in its horns swing. */
 const demonStands: readonly Key[] = [
@@ -90,14 +88,14 @@ const snowMelts: readonly Key[] = [
 
 export const bosses = {
   BOSS_DEMON: {
-    sheet: new Sheet(demon),
+    sheet: new Sheet('art/game/units/puppets/demon.svg'),
     scale: 2.5,
     shadow: 500,
     bursts: quake(650),
     acts: { standby: demonStands, move: demonWalks, attack: demonStrikes, dead: demonSleeps },
   },
   BOSS_SNOW: {
-    sheet: new Sheet(snowball),
+    sheet: new Sheet('art/game/units/puppets/snowball.svg'),
     scale: 2.5,
     shadow: 420,
     bursts: quake(560),

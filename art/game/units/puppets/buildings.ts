@@ -2,9 +2,7 @@
 import { Sheet } from '../../../drawing/svg';
 import { dust } from '../bursts';
 import type { Key } from './acting';
-import portals from './portals.svg?raw';
 import type { Puppet } from './puppet';
-import towers from './towers.svg?raw';
 
 type Tweaks = NonNullable<Key['tweaks']>;
 
@@ -49,7 +47,7 @@ const tower = (
   },
   bursts: [{ ...dust(70, [80, 240]), falls: CRASH }],
 });
-const towerSheet = new Sheet(towers);
+const towerSheet = new Sheet('art/game/units/puppets/towers.svg');
 
 const glow = (size: number, alpha = 1): Tweaks => ({ halo: { size, alpha } });
 
@@ -88,7 +86,7 @@ const portal = (open: Tweaks = {}, shut: Tweaks = {}): Puppet => ({
   },
   bursts: [{ ...dust(0, [90, 170]), falls: SINKING }],
 });
-const portalSheet = new Sheet(portals);
+const portalSheet = new Sheet('art/game/units/puppets/portals.svg');
 
 export const buildings = {
   // The cuckoo is drawn in before it shoots out.

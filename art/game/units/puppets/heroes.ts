@@ -4,15 +4,7 @@ import { Sheet } from '../../../drawing/svg';
 import { hitFrameOf, type UnitName } from '../build';
 import { star, swing, type Burst } from '../bursts';
 import type { Key } from './acting';
-import clown from './clown.svg?raw';
-import monkey from './monkey.svg?raw';
-import monkey2 from './monkey2.svg?raw';
 import type { Puppet } from './puppet';
-import snake from './snake.svg?raw';
-import snowbear from './snowbear.svg?raw';
-import snowbear2 from './snowbear2.svg?raw';
-import turtle from './turtle.svg?raw';
-import turtle2 from './turtle2.svg?raw';
 
 type Tweaks = NonNullable<Key['tweaks']>;
 
@@ -71,10 +63,10 @@ const dead: readonly Key[] = [
   { at: 16, pose: 'asleep', isAsleep: true },
 ];
 
-function hero(name: UnitName, source: string, role: Role): Puppet {
+function hero(name: UnitName, role: Role): Puppet {
   const { attack: first, dead: last } = units[name].labels! as Record<string, int>;
   return {
-    sheet: new Sheet(source),
+    sheet: new Sheet(`art/game/units/puppets/${name.split('_')[1]!.toLowerCase()}.svg`),
     shadow: role.shadow,
     bursts: role.bursts,
     acts: {
@@ -164,12 +156,12 @@ const sera: Role = {
 };
 
 export const heroes = {
-  HERO1_MONKEY: hero('HERO1_MONKEY', monkey, nico),
-  HERO1_MONKEY2: hero('HERO1_MONKEY2', monkey2, nico),
-  HERO2_SNOWBEAR: hero('HERO2_SNOWBEAR', snowbear, hilma),
-  HERO2_SNOWBEAR2: hero('HERO2_SNOWBEAR2', snowbear2, hilma),
-  HERO3_TURTLE: hero('HERO3_TURTLE', turtle, amos),
-  HERO3_TURTLE2: hero('HERO3_TURTLE2', turtle2, amos),
-  HERO4_CLOWN: hero('HERO4_CLOWN', clown, pomp),
-  HERO5_SNAKE: hero('HERO5_SNAKE', snake, sera),
+  HERO1_MONKEY: hero('HERO1_MONKEY', nico),
+  HERO1_MONKEY2: hero('HERO1_MONKEY2', nico),
+  HERO2_SNOWBEAR: hero('HERO2_SNOWBEAR', hilma),
+  HERO2_SNOWBEAR2: hero('HERO2_SNOWBEAR2', hilma),
+  HERO3_TURTLE: hero('HERO3_TURTLE', amos),
+  HERO3_TURTLE2: hero('HERO3_TURTLE2', amos),
+  HERO4_CLOWN: hero('HERO4_CLOWN', pomp),
+  HERO5_SNAKE: hero('HERO5_SNAKE', sera),
 } satisfies Partial<Record<UnitName, Puppet>>;

@@ -3,7 +3,6 @@ import { Sheet } from '../../../drawing/svg';
 import { star } from '../bursts';
 import type { Key } from './acting';
 import type { Puppet } from './puppet';
-import source from './undead.svg?raw';
 
 type Tweaks = NonNullable<Key['tweaks']>;
 
@@ -78,7 +77,7 @@ const attack = (windup: Tweaks, blow: Tweaks, home: Tweaks = {}): readonly Key[]
   { at: 35, tweaks: home },
 ];
 
-const sheet = new Sheet(source);
+const sheet = new Sheet('art/game/units/puppets/undead.svg');
 const creature = (reach: number, strikes: readonly Key[]): Puppet => ({
   sheet,
   shadow: 130,
