@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { Sheet } from '../../../drawing/svg';
 import { act, type Key } from './acting';
-import { orderOf, readPose } from './poses';
+import { jointOf, orderOf, readPose } from './poses';
 
 const sheet = new Sheet(
   'cat.svg',
@@ -42,4 +42,20 @@ test('a part that comes forward has a place behind and one in front', () => {
 test('lids lie on the head, and only while the figure sleeps', () => {
   expect(partAt(10, 'lids')).toBeUndefined();
   expect(partAt(12, 'lids')).toMatchObject({ x: 20, y: -60 });
+});
+
+test.each([
+  ['translate(3 4) rotate(200) scale(2 1)', [3, 4, 200, 2, 1]],
+  ['translate(3,4) rotate(90, 10, 0)', [13, -6, 90, 1, 1]],
+  ['matrix(0 2 -1 0 5 6)', [5, 6, 90, 2, 1]],
+  ['scale(-1 1) rotate(30)', [0, 0, 150, 1, -1]],
+])('a part is placed by %s', (transform, [x, y, rotation, scaleX, scaleY]) => {
+  const joint = jointOf(transform);
+  expect({ ...joint, rotation: Math.round(joint.rotation) }).toEqual({ x, y, rotation, scaleX, scaleY });
+});
+
+test('what a pose would lose is named', () => {
+  const hats = new Sheet('hats.svg', '<svg><g id="cat"><use href="#head"/><path d="M0 0h9v9z"/></g></svg>');
+  expect(() => readPose(hats, 'cat')).toThrow('hats.svg, drawing "cat": poses only place what is drawn elsewhere.');
+  expect(() => jointOf('skewX(10)')).toThrow('slants');
 });

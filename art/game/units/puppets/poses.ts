@@ -1,5 +1,5 @@
 /** Poses of a figure, as its sheet shows them, and the way from one to the next. */
-import type { Sheet } from '../../../drawing/svg';
+import { matrixOf, type Sheet } from '../../../drawing/svg';
 
 /** Lengths are in the sheet's units, angles in degrees clockwise. */
 export interface Joint {
@@ -23,21 +23,27 @@ export type Pose = readonly Piece[];
 /** Looks of a part that changes its drawing. */
 const looks = /\.(stand|crouch|leap|sit|standby|windup|blow|asleep|open|shut|up|in|out|flat|calm)$/;
 
+/** What a transform does, however it is written. */
 export function jointOf(transform: string): Joint {
-  const joint: Joint = { x: 0, y: 0, rotation: 0, scaleX: 1, scaleY: 1 };
-  for (const [, name, list] of transform.matchAll(/(\w+)\(([^)]*)\)/g)) {
-    const [a = 0, b] = list!.split(/[\s,]+/).map(Number);
-    if (name === 'translate') [joint.x, joint.y] = [a, b ?? 0];
-    else if (name === 'rotate') joint.rotation = a;
-    else if (name === 'scale') [joint.scaleX, joint.scaleY] = [a, b ?? a];
-    else throw new Error(`transform="${transform}": joints have a translate, a rotate and a scale, in this order.`);
+  const { a, b, c, d, tx, ty } = matrixOf(transform);
+  const exact = (n: number): number => Number(n.toFixed(9));
+  // As it is told, if possible: an elbow may turn more than half way round.
+  const told = Array.from(transform.matchAll(/rotate\(([^\s,)]+)/g), ([, angle]) => parseFloat(angle!));
+  for (const rotation of [told.reduce((sum, angle) => sum + angle, 0), (Math.atan2(b, a) * 180) / Math.PI]) {
+    const { a: cos, b: sin } = matrixOf(`rotate(${rotation})`);
+    if (exact(a * sin - b * cos) || exact(c * cos + d * sin)) continue;
+    return { x: exact(tx), y: exact(ty), rotation, scaleX: exact(a * cos + b * sin), scaleY: exact(d * cos - c * sin) };
   }
-  return joint;
+  throw new Error(`transform="${transform}" slants. Parts of figures can be turned, and stretched before that.`);
 }
 
 export function readPose(sheet: Sheet, id: string): Pose {
   const count = new Map<string, int>();
   return sheet.uses(id).map(({ id: drawing, transforms }) => {
+    if (!drawing)
+      throw new Error(
+        `${sheet.file}, drawing "${id}": poses only place what is drawn elsewhere. Move the path into a part, like a hat into the head.`,
+      );
     const name = drawing.replace(looks, '');
     const nth = (count.get(name) ?? 0) + 1;
     count.set(name, nth);
