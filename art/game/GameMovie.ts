@@ -4,8 +4,10 @@ import type { Character } from '../../src/swf/author/Character';
 import type { Font } from '../../src/swf/author/Font';
 import { Movie } from '../../src/swf/author/Movie';
 import type { Timeline } from '../../src/swf/author/Timeline';
+import type { FieldOptions } from '../../src/swf/author/texts';
 import sans from '../fonts/sans.ttf?bytes';
 import wide from '../fonts/wide.ttf?bytes';
+import { checkFit } from './fit';
 
 type Name = SymbolName | TimelineSymbolName;
 /** Draws a symbol. What it places of others it takes from `movie.symbol`. */
@@ -35,6 +37,11 @@ export class GameMovie extends Movie {
       background: 0xebdbf5,
       documentClass: 'Thornwatch_fla.MainTimeline',
     });
+  }
+
+  override textField(options: FieldOptions): Character {
+    if (options.text) checkFit(options.text, options);
+    return super.textField(options);
   }
 
   /** A symbol by its name; drawn when somebody asks for the first time. */

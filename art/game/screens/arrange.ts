@@ -1,6 +1,7 @@
 /** Puts children where `layout.txt` has them. */
 import type { Child, Children } from '../../../src/game/symbols/contract';
 import type { Character } from '../../../src/swf/author/Character';
+import type { FieldOptions } from '../../../src/swf/author/texts';
 import type { Placed, Timeline } from '../../../src/swf/author/Timeline';
 import { area } from '../boxes';
 import type { GameMovie } from '../GameMovie';
@@ -11,22 +12,13 @@ import { placeOf, type Place } from './layout';
 /** Draws a child in the size that it has; its own corner is at (0, 0). */
 export type Look = (movie: GameMovie, place: Place, name: string) => Character;
 
-function textField(movie: GameMovie, { width, height, letters }: Place, name: string): Character {
+/** What `layout.txt` says of a text. */
+export function fieldOf(movie: GameMovie, { width, height, letters }: Place, name: string): FieldOptions {
   if (!letters) throw new Error(`layout.txt gives the text ${name} no letters.`);
   const { size, isWide, align, color } = letters;
   const isMultiline = height > size * 2.5;
   const font = isWide ? movie.wide : movie.sans;
-  return movie.textField({
-    width,
-    height,
-    font,
-    size,
-    align,
-    isMultiline,
-    color,
-    isHTML: true,
-    wrapsWords: isMultiline,
-  });
+  return { width, height, font, size, align, isMultiline, color, isHTML: true, wrapsWords: isMultiline };
 }
 
 /** A clip with its own picture, if it has one, and its children. Marks that are plain clips lie below the picture, as a glow. */
@@ -57,7 +49,7 @@ function draw(
 ): Character {
   if (looks[name]) return looks[name](movie, place, name);
   if (child === 'button') return button(movie, place);
-  if (child === 'text') return textField(movie, place, name);
+  if (child === 'text') return movie.textField(fieldOf(movie, place, name));
   return clip(movie, typeof child === 'string' ? {} : child, place, name, looks);
 }
 

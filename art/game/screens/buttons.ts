@@ -5,6 +5,7 @@ import type { Movie } from '../../../src/swf/author/Movie';
 import type { Outline } from '../../../src/swf/author/Outline';
 import { linear } from '../../../src/swf/author/styles';
 import { Sheet, sourceOf } from '../../drawing/svg';
+import { checkFit } from '../fit';
 import type { GameMovie } from '../GameMovie';
 import type { Place } from './layout';
 import { glow, inks, metal, oval, rounded, writeWide } from './materials';
@@ -119,6 +120,8 @@ export function lantern(
   const glass: Glass = { ...glasses[look], ...change };
   const { width, height, label, size = 22 } = button;
   if (isSign(label)) return movie.shape(pen => ring(pen, button, glass));
+  // Between the posts.
+  checkFit(label, { font: movie.wide, size, width: width - 12, height });
   return movie.clip(clip => {
     clip.place(movie.shape(pen => bar(pen, button, glass)));
     const y = height / 2 + 1.5 + size * 0.33;

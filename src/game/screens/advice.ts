@@ -9,7 +9,7 @@ const sent = ({ battleAllySoldierKill, battleAllySoldierOnScreen }: BattleSystem
   battleAllySoldierKill + battleAllySoldierOnScreen;
 
 /** What the Warden says to whoever has lost a battle: the first that fits. */
-const advice: readonly (readonly [says: string, fits: Fits])[] = [
+export const advice: readonly (readonly [says: string, fits: Fits])[] = [
   ['Waiting is also a plan.\nThen send everybody.', battle => sent(battle) === 0],
   ['Eight can be out at once.\nI counted fewer.', battle => sent(battle) < battle.PLAYER_UNIT_CAP],
   ['Gold is heavy.\nLet the shop carry it.', (_, { stat_money }) => stat_money >= boosts.attack.costUpgrade[0]!],

@@ -1,0 +1,35 @@
+import { beforeAll, test } from 'vitest';
+import { advice } from '../../../src/game/screens/advice';
+import { statOfItem } from '../../../src/game/screens/itemTip';
+import { CHRSkinStat } from '../../../src/game/tables/CHRSkinStat';
+import { achievements } from '../../../src/game/tables/achievements';
+import { battles } from '../../../src/game/tables/battles';
+import { items } from '../../../src/game/tables/items';
+import { spells } from '../../../src/game/tables/spells';
+import { codecReady } from '../../../src/kernel/codec/start';
+import { checkFit } from '../fit';
+import { GameMovie, type Programs } from '../GameMovie';
+import { fieldOf } from './arrange';
+import { placeOf } from './layout';
+
+beforeAll(codecReady);
+
+const goods = [...items].flatMap(([item, { isDrawn }]) => (isDrawn ? [statOfItem(item)!] : []));
+const named = Object.entries(battles).map(([id, { name }]) => [Number(id), name] as const);
+
+test.each<[field: string, texts: readonly string[]]>([
+  ['guild_mc mission info', named.flatMap(([id, name]) => (id <= 12 ? [name] : []))],
+  ['guild_mc quest1 info', named.flatMap(([id, name]) => (id > 12 ? [name] : []))],
+  ['shop_mc desc', goods.map(({ desc }) => desc)],
+  ['formation2_mc desc', goods.flatMap(stat => (stat instanceof CHRSkinStat ? [stat.desc] : []))],
+  [
+    'info_tip_mc title',
+    [...goods, ...Object.values(spells)].map(({ name }) => name).concat(achievements.map(({ title }) => title)),
+  ],
+  ['result_mc warden says', advice.map(([says]) => says)],
+])('%s has room for all that is written there', (field, texts) => {
+  const [symbol, ...children] = field.split(' ');
+  const place = children.reduce((parent, child) => parent.children.get(child)!, placeOf(symbol!));
+  const letters = fieldOf(new GameMovie({} as Programs), place, field);
+  for (const text of texts) checkFit(text, letters);
+});
