@@ -28,7 +28,8 @@ export const lesson =
   (name: SceneName & ('battle_tut_lesson' | `tut${string}`), [shiftX, shiftY] = [0, 0]): Program =>
   movie =>
     movie.clipOf(name, clip => {
-      const pages = textsOf(name);
+      // Nobody opens the lessons of battles.
+      const pages = textsOf(name === 'tutBattle_mc' ? 'battle_tut_lesson' : name);
       const { x, y, width, height, letters } = placeOf('battle_tut_lesson').children.get('tutorial_text_')!;
       const panel = clip.place(movie.share(warden), { x: shiftX, y: shiftY });
       const isText = (child: string): boolean => child === 'tutorial_text_';

@@ -1,5 +1,5 @@
 /** Reads `texts.txt`, which tells how it is written. */
-import { scenes as rows } from '../../../src/game/symbols/contract';
+import { lessons, scenes as rows } from '../../../src/game/symbols/contract';
 import type { Mood } from './people';
 import source from './texts.txt?raw';
 
@@ -42,6 +42,9 @@ export function textsOf(name: SceneName): readonly Page[] {
   const isReport = name.includes('story');
   const count = isReport ? 1 : rows[name].frames;
   if (pages.length !== count) throw new Error(`texts.txt has ${pages.length} pages for ${name}, which shows ${count}.`);
+  const told = pages.map(({ speaker }) => speaker).join(' ');
+  if (name === 'battle_tut_lesson' && told !== lessons.join(' '))
+    throw new Error(`texts.txt has the lessons ${told}; in contract.ts they are ${lessons.join(' ')}.`);
   return pages;
 }
 

@@ -12,6 +12,7 @@ import { celebrate } from '../battle/celebrate';
 import type { GameFramework } from '../framework/GameFramework';
 import { PopMessage } from '../framework/PopMessage';
 import type { Any, Obj } from '../recordTypes';
+import { lessons, type Lesson } from '../symbols/contract';
 import { create } from '../symbols/create';
 import { Appearance } from './Appearance';
 import { openScreen } from './openScreen';
@@ -19,18 +20,19 @@ import type { TransitionAnim } from './TransitionAnim';
 
 type Lessons = PublicMovieClip & { tutorial_text_: TextField };
 
-/** What appears with a page of the lessons, because that tells about it. */
-const shownWith: Record<int, readonly (Exclude<keyof BattleHud, 'endBattle'> | 'btn_pause' | 'btn_quit' | 'hint')[]> = {
-  4: ['hint', 'info'],
-  5: ['unit_cmd'],
-  8: ['mana'],
-  10: ['scrollmap'],
-  11: ['switch_cmd', 'spell_cmd'],
-  14: ['btn_quit', 'btn_pause'],
+type Control = Exclude<keyof BattleHud, 'endBattle'> | 'btn_pause' | 'btn_quit' | 'hint';
+
+/** What appears with a lesson, because that tells about it. */
+const shownWith: Partial<Record<Lesson, readonly Control[]>> = {
+  aim: ['hint', 'info'],
+  soldiers: ['unit_cmd'],
+  mana: ['mana'],
+  look: ['scrollmap'],
+  spells: ['switch_cmd', 'spell_cmd'],
+  leave: ['btn_quit', 'btn_pause'],
 };
 
-/** The page about spells ends with what the hero's first one does. */
-const SPELL_PAGE = 12;
+/** What the hero's first spell does, at the end of the lesson about casting. */
 const firstSpells: Readonly<Record<int, string>> = {
   1: 'Yours is a rain of arrows. Let it fall on your foes.',
   2: 'Yours is a bell that heals. Ring it over your own soldiers.',
@@ -113,12 +115,12 @@ export class BattleTutorial extends MovieClip implements BattleHud {
   }
 
   private nextLessonClick(event: MouseEvent): void {
-    const lessons = this.clipTut!;
-    lessons.nextFrame();
-    for (const name of shownWith[lessons.currentFrame] ?? []) this[name].visible = true;
+    const { tutorial_text_: words } = this.clipTut!;
+    this.clipTut!.nextFrame();
+    const lesson = lessons[this.clipTut!.currentFrame - 1]!;
+    for (const name of shownWith[lesson] ?? []) this[name].visible = true;
     if (this.spell_cmd.visible) this.unit_cmd.visible = false;
-    if (lessons.currentFrame === SPELL_PAGE) {
-      const { tutorial_text_: words } = lessons;
+    if (lesson === 'cast') {
       // The page's own lines are broken for fewer words.
       words.text = `${words.text.replace(/\s+/g, ' ')} ${firstSpells[this.mGF.datMgr.hero_type] ?? ''}`;
     }

@@ -423,6 +423,11 @@ const pages = {
   hero3_after: [4, 5, 2, 2, 9, 3, 4, 2, 5, 8, 6, 0],
 };
 
+/** The pages of the practice. Their words stand in `art/game/scenes/texts.txt`, under these names. */
+const lessonNames = 'welcome hero loss aim soldiers choice eight mana price look spells cast dark leave end';
+export type Lesson = Words<typeof lessonNames>;
+export const lessons = lessonNames.split(' ') as readonly Lesson[];
+
 export const scenes = {
   ...(Object.fromEntries(
     Object.entries(pages).flatMap(([scene, counts]) =>
@@ -443,8 +448,8 @@ export const scenes = {
   hero3_story_ending_mc: once('Game.Interface::StoryEnding', 12),
   transisi_start_mc: once('Game.Interface::TransitionAnim', 25),
   transisi_end_mc: once('Game.Interface::TransitionAnim', 38),
-  battle_tut_lesson: clip(`${instance}MovieClip`, 15, {
-    scripts: '1-9. 10:showScrollHint 11-15.',
+  battle_tut_lesson: clip(`${instance}MovieClip`, lessons.length, {
+    scripts: lessons.map((lesson, i) => `${i + 1}${lesson === 'look' ? ':showScrollHint' : '.'}`).join(' '),
     children: { btn_next: 'button', tutorial_text_: 'text' },
   }),
   tutBattle_mc: still('Game.Interface::TutInGame', 6, { btn_next: 'button', btn_close: 'button' }),
