@@ -1,6 +1,6 @@
 import type { CHRSkinStat } from './CHRSkinStat';
 import type { Resisted } from './elements';
-import { enemySkins, type EnemyLook } from './enemies';
+import { enemySkins, type EnemyClass, type EnemyLook } from './enemies';
 import type { Theme } from './lands';
 
 /** One battle as it opens: the land, who waits there, what is won by what, and what it yields. */
@@ -21,7 +21,7 @@ export interface BattleRow {
   /** Who is stronger or weaker here than elsewhere, whether he waits on the field or comes later. */
   strengths?: Strengths;
   /** Every `delay` seconds somebody comes in: one of the level's units, or always the same soldier. */
-  waves?: { delay: int; level: int } | { delay: int; soldier: string; look: string };
+  waves?: { delay: int; level: int } | { delay: int; soldier: EnemyClass; look: EnemyLook };
   /** How often the enemy hero answers his wounds with a wave. */
   revenge?: { count: int; level: int };
   /** Item numbers, or 0: one that the player gets if he lacks it, and two for the lucky (`drawLoot` in `screens/Battle.ts`). */
@@ -33,15 +33,17 @@ export interface BattleRow {
 /** Who stands where; at more than one place, one at each. */
 export type Placing = { at: readonly int[] } & (
   | {
-      hero: string;
+      hero: 'monkey' | 'snowbear' | 'turtle' | 'clown' | 'snake';
       defense: int;
       attack: int;
       /** The player's heroes to whom he looks like the real one. */
       playersArtFor?: readonly int[];
     }
-  | { soldier: string; look: string; size?: 'mini' | 'giant' | 'super'; health?: int; isTarget?: true }
-  | { tower: string }
-  | { portal: string }
+  // Without a look he is a villager.
+  | { soldier: EnemyClass; look: EnemyLook | ''; size?: 'mini' | 'giant' | 'super'; health?: int; isTarget?: true }
+  // That of the turtle never comes.
+  | { tower: 'bird' | 'snake' | 'monkey' | 'turtle' }
+  | { portal: 'zombie' | 'skeleton' | 'ghost' }
   | { boss: 'demon' | 'snow' }
 );
 

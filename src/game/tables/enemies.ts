@@ -1,5 +1,6 @@
-/** Unit classes by the names that the set-ups of battles use. */
-export const enemyClasses: Readonly<Record<string, int>> = {
+import type { ItemKind, NumberOf } from './items';
+
+const classIds = {
   warrior: 1,
   archer: 2,
   mage: 3,
@@ -8,10 +9,18 @@ export const enemyClasses: Readonly<Record<string, int>> = {
   swordmaster: 6,
   thrower: 7,
   tanker: 8,
-};
+} satisfies Record<string, NumberOf<'class'>>;
+
+export type EnemyClass = keyof typeof classIds;
+/** Unit classes by the names that the set-ups of battles use. */
+export const enemyClasses: Readonly<Record<string, int>> = classIds;
 
 /** What an enemy wears and carries. Some are always of one class, whatever was asked for. */
-type EnemySkin = readonly [skin: int, weapon: int, classId?: int];
+type EnemySkin = readonly [
+  skin: NumberOf<'look'>,
+  weapon: NumberOf<Exclude<ItemKind, 'class' | 'look'>>,
+  classId?: NumberOf<'class'>,
+];
 
 const worn = {
   angel: [20, 9],

@@ -25,13 +25,13 @@ export interface Kind {
   readonly classId?: int;
 }
 
-const weapon = <const Name extends string, const Symbols extends string>(
+const weapon = <const Name extends string, const Symbols extends string, Count extends 12 | 13 | 14 | 15 | 16 = 12>(
   first: int,
   name: Name,
   classId: int,
   symbols: Symbols,
   /** The record has room for 16. */
-  count: 12 | 13 | 14 | 15 | 16 = 12,
+  count = 12 as Count,
 ) => ({ first, count, field: `stock_weapon_${name}`, room: 16, symbols, classId }) as const;
 
 /** So many there are, and the record has room for them all. */
@@ -81,6 +81,10 @@ type TwoDigits<N extends int> = `${N}` extends `${string}${infer Second}`
     ? `0${N}`
     : `${N}`
   : never;
+
+/** The numbers that there are of a kind: 1 | 2 | … */
+export type NumberOf<K extends ItemKind> = K extends ItemKind ? ValueOf<Numbers<Row<K>['count']>> : never;
+type ValueOf<Text> = Text extends `0${infer N extends int}` ? N : Text extends `${infer N extends int}` ? N : never;
 
 /** A number as it stands in names: "07". */
 export const twoDigits = (n: int): string => String(n).padStart(2, '0');

@@ -1,4 +1,6 @@
-type Kind = readonly [className: string, skinName: string];
+import type { EnemyClass, EnemyLook } from './enemies';
+
+type Kind = readonly [className: EnemyClass, skinName: EnemyLook];
 
 /** Who comes to the enemy's help, by the level of the wave. All units of a wave are of one kind. */
 export const waves: Readonly<Record<int, readonly [Kind, Kind, Kind, Kind]>> = {
