@@ -100,6 +100,7 @@ const typeNames: Record<string, string> = {
   // Of the game's members: src/game/recordTypes.ts.
   Obj: 'Object',
   Any: '*',
+  Text: 'String',
   ArrayExpression: 'Array',
   ObjectExpression: 'Object',
   TemplateLiteral: 'String',

@@ -4,3 +4,5 @@
  */
 export type Obj<T> = T;
 export type Any<T> = T;
+/** One of some texts, recorded as String. */
+export type Text<T extends string> = T;

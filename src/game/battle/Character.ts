@@ -8,6 +8,7 @@ import { MovieClip } from '../../swf/instance/MovieClip';
 import { draw } from '../chance';
 import { retire, workEachFrame } from '../eachFrame';
 import type { GameFramework } from '../framework/GameFramework';
+import type { Text } from '../recordTypes';
 import { create } from '../symbols/create';
 import { ATKDamageStat } from '../tables/ATKDamageStat';
 import { ATKDefenseStat } from '../tables/ATKDefenseStat';
@@ -17,6 +18,7 @@ import { CHRSkinStat } from '../tables/CHRSkinStat';
 import { CHRWeaponStat } from '../tables/CHRWeaponStat';
 import { resisted } from '../tables/elements';
 import { sumOf } from '../tables/soldier';
+import type { SoundName, Voice } from '../tables/soundNames';
 import type { BattleSystem } from './BattleSystem';
 import { dress, without } from './dress';
 import { effects, timers } from './effects';
@@ -598,7 +600,7 @@ export class Character extends MovieClip {
     else this.faceLeft();
   }
 
-  private playSoundEffect(name: string, factor = 1) {
+  private playSoundEffect(name: Text<SoundName | ''>, factor = 1) {
     this.mGF.soundMgr.playSoundEffect(name, factor);
   }
 
@@ -618,9 +620,9 @@ export class Character extends MovieClip {
     this.speak('die', chance);
   }
 
-  private speak(moment: string, chance: number) {
-    const voice = voices[this.chrSkin.soundVoice];
-    if (draw() < chance && voice) this.playSoundEffect(`voice_${voice[0]}_${moment}${voice[1]}`);
+  private speak(moment: Text<Moment>, chance: number) {
+    const { soundVoice } = this.chrSkin;
+    if (draw() < chance && soundVoice) this.playSoundEffect(voices[soundVoice](moment));
   }
 }
 
@@ -658,10 +660,11 @@ const isTarget = ({ isBoss, isHero }: CHRClassStat, { battleObjective }: BattleS
 
 type HealthBar = PublicMovieClip & { bar: PublicMovieClip };
 
-const voices: Readonly<Record<string, readonly [who: string, version: int]>> = {
-  male: ['male', 1],
-  male2: ['male', 2],
-  girl: ['girl', 1],
-  girl2: ['girl', 2],
-  alien: ['alien', 1],
+const voices: Readonly<Record<Voice, (moment: Moment) => SoundName>> = {
+  male: moment => `voice_male_${moment}1`,
+  male2: moment => `voice_male_${moment}2`,
+  girl: moment => `voice_girl_${moment}1`,
+  girl2: moment => `voice_girl_${moment}2`,
+  alien: moment => `voice_alien_${moment}1`,
 };
+type Moment = 'victory' | 'attack' | 'hit' | 'die';

@@ -6,6 +6,7 @@ import type { Any, Obj } from '../recordTypes';
 import type { SymbolName } from '../symbols/contract';
 import { create } from '../symbols/create';
 import type { SpellKey } from '../tables/spells';
+import type { SoundName } from '../tables/soundNames';
 import { SPELLStat } from '../tables/SPELLStat';
 import type { BattleSystem } from './BattleSystem';
 import type { Spell } from './spells/spell';
@@ -20,7 +21,7 @@ type Cast = (mgr: SpellMgr, side?: string, level?: int, x?: int) => void;
 
 /** Most spells are one clip, and a sound. */
 const cast =
-  (symbol: SymbolName, sound = `spell_${symbol.toLowerCase()}`): Cast =>
+  (symbol: SymbolName, sound: SoundName): Cast =>
   (mgr, side = 'ally', level = 1, x = 0) => {
     create<Spell>(symbol).init(mgr['mGF'], mgr['bSys'], side, level, x);
     mgr['mGF'].soundMgr.playSoundEffect(sound);
@@ -34,7 +35,7 @@ const creators: Record<Creator, Cast> = {
   createArrow(mgr, side = 'ally', level = 1, x = 0) {
     create<Spell>('ARROW').init(mgr['mGF'], mgr['bSys'], side, level, x);
   },
-  createTornado: cast('TORNADO'),
+  createTornado: cast('TORNADO', 'spell_tornado'),
   createThunder(mgr, side = 'ally', level = 1, x = 0) {
     // The first bolt strikes where it was meant to, the others somewhere near.
     for (const delay of [0, 20, 40]) {
@@ -43,20 +44,20 @@ const creators: Record<Creator, Cast> = {
     }
     mgr['mGF'].soundMgr.playSoundEffect('spell_thunder');
   },
-  createPoison: cast('POISON'),
-  createFire: cast('FIRE'),
-  createIce: cast('ICE'),
+  createPoison: cast('POISON', 'spell_poison'),
+  createFire: cast('FIRE', 'spell_fire'),
+  createIce: cast('ICE', 'spell_ice'),
   createMeteor: cast('METEOR', 'spell_meteorfall'),
-  createHeal: cast('HEAL'),
-  createRegen: cast('REGEN'),
-  createResurrect: cast('RESURRECT'),
-  createRage: cast('RAGE'),
-  createShield: cast('SHIELD'),
-  createHaste: cast('HASTE'),
-  createSlow: cast('SLOW'),
-  createStop: cast('STOP'),
-  createMini: cast('MINI'),
-  createGiant: cast('GIANT'),
+  createHeal: cast('HEAL', 'spell_heal'),
+  createRegen: cast('REGEN', 'spell_regen'),
+  createResurrect: cast('RESURRECT', 'spell_resurrect'),
+  createRage: cast('RAGE', 'spell_rage'),
+  createShield: cast('SHIELD', 'spell_shield'),
+  createHaste: cast('HASTE', 'spell_haste'),
+  createSlow: cast('SLOW', 'spell_slow'),
+  createStop: cast('STOP', 'spell_stop'),
+  createMini: cast('MINI', 'spell_mini'),
+  createGiant: cast('GIANT', 'spell_giant'),
 };
 const creatorNames = Object.keys(creators) as Creator[];
 

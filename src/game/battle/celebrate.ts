@@ -1,13 +1,18 @@
 import type { MovieClip } from '../../display/MovieClip';
 import type { GameFramework } from '../framework/GameFramework';
 import { create } from '../symbols/create';
+import type { SoundName } from '../tables/soundNames';
 import { viewOf } from './BackgroundMgr';
 import type { BattleSystem } from './BattleSystem';
 import type { Character } from './Character';
 
 /** The frame of the end at which something happens: first the leader's fall is seen, then it is told, then there are cheers. */
 const NEWS = 14;
-const CHEERS: Readonly<Record<int, string>> = { 20: 'male_victory1', 32: 'girl_victory1', 42: 'male_victory2' };
+const CHEERS: Readonly<Record<int, SoundName>> = {
+  20: 'voice_male_victory1',
+  32: 'voice_girl_victory1',
+  42: 'voice_male_victory2',
+};
 /** His side nods off after him: each one later, the farther he stands from him. */
 const FIRST_NOD = 20;
 const YAWN = 8;
@@ -30,7 +35,7 @@ export function celebrate(mGF: GameFramework, bSys: BattleSystem, frame: int, is
     mGF.utilMgr.messagePop(isWon ? 'You have won. Good night!' : 'Your hero fell asleep. The battle is lost.');
   for (const unit of tired) if (frame >= FIRST_NOD + Math.abs(unit.x - (leader?.x ?? 0)) / YAWN) nodOff(unit);
   if (!isWon) return;
-  if (CHEERS[frame]) mGF.soundMgr.playSoundEffect(`voice_${CHEERS[frame]}`);
+  if (CHEERS[frame]) mGF.soundMgr.playSoundEffect(CHEERS[frame]);
   if (frame < FIRST_LANTERN || frame > LAST_LANTERN || frame % EACH_LANTERN) return;
   // All over the screen, and never two beside each other.
   const x = 30 + ((frame * 53) % (mGF.screenWidth - 60)) - mGF.contSCROLL.x;

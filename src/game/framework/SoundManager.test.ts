@@ -47,7 +47,7 @@ test.each([
   ['hit_arrow', 'hit_arrow'],
   ['shoot_throw', 'shoot_arrow'],
   ['explode_nuclear', 'explode_bomb'],
-])('the effect %s plays %s, with a share of the volume', (name, symbol) => {
+] as const)('the effect %s plays %s, with a share of the volume', (name, symbol) => {
   soundMgr.setSeVolume(4);
   soundMgr.playSoundEffect(name, 0.5);
   soundMgr.setSeVolume(1);
@@ -59,7 +59,7 @@ test.each([
 });
 
 test('other names play nothing', () => {
-  for (const name of ['', 'HIT_SWORD', 'hit_sword ', 'constructor']) soundMgr.playSoundEffect(name);
+  for (const name of ['', 'HIT_SWORD', 'hit_sword ', 'constructor']) soundMgr.playSoundEffect(name as never);
   expect(played).toEqual([]);
 });
 

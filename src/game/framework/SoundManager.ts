@@ -1,10 +1,10 @@
 import { gameClass } from '../../kernel/class';
-import type { Any } from '../recordTypes';
+import type { Any, Text } from '../recordTypes';
 import { create } from '../symbols/create';
 import type { BGM } from './BGM';
 import type { DataManager } from './DataManager';
 import type { SE } from './SE';
-import { soundSymbols } from '../tables/soundNames';
+import { soundSymbols, type SoundName } from '../tables/soundNames';
 
 /** Volumes are set in steps: step → volume. */
 const volumes = [0, 0.2, 0.4, 0.6, 0.8, 1];
@@ -80,7 +80,7 @@ export class SoundManager {
   }
 
   /** `factor` is a share of the player's volume. A name that is not known plays nothing. */
-  playSoundEffect(name: string = '', factor: number = 1): void {
+  playSoundEffect(name: Text<SoundName | ''> = '', factor: number = 1): void {
     const symbol = soundSymbols.get(name);
     if (symbol) create<SE>(symbol).playSound(this.datMgr.se_volume * factor);
   }

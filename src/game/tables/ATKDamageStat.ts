@@ -1,4 +1,6 @@
 import { gameClass } from '../../kernel/class';
+import type { Text } from '../recordTypes';
+import type { SoundName } from './soundNames';
 
 /** The attack that a unit, a missile or a spell carries into a hit. */
 export class ATKDamageStat {
@@ -23,8 +25,8 @@ export class ATKDamageStat {
   isSuper = false;
   /** For how many frames the effect of a spell lasts. */
   timerActive: int = 0;
-  soundSwing = '';
-  soundHit = '';
+  soundSwing: Text<SoundName | ''> = '';
+  soundHit: Text<SoundName | ''> = '';
 
   updateRage(timer: int = 0) {
     this.isRage = timer > 0;

@@ -1,6 +1,8 @@
 import { gameClass } from '../../kernel/class';
+import type { Text } from '../recordTypes';
 import { items } from './items';
 import { skins } from './skins';
+import type { Voice } from './soundNames';
 import { unchanged } from './unchanged';
 
 /** One row of the table of looks. */
@@ -23,7 +25,7 @@ export class CHRSkinStat {
   speed = 0;
   costMana: int = 0;
   costPrice: int = 0;
-  soundVoice = '';
+  soundVoice: Text<Voice | ''> = '';
   CLIP_FRAME_ID: int = 0;
 
   constructor(id: int = 1) {

@@ -1,7 +1,9 @@
 import { gameClass } from '../../kernel/class';
 import { madeMethods } from '../madeMethods';
+import type { Text } from '../recordTypes';
 import { elementName } from './elements';
 import { items, kinds, type Kind } from './items';
+import type { SoundName } from './soundNames';
 import { unchanged } from './unchanged';
 import * as families from './weapons';
 
@@ -62,8 +64,8 @@ export class CHRWeaponStat extends Loaders {
   addStop = 0;
   costMana: int = 0;
   costPrice: int = 0;
-  soundSwing = '';
-  soundHit = '';
+  soundSwing: Text<SoundName | ''> = '';
+  soundHit: Text<SoundName | ''> = '';
   CLIP_FRAME_ID: int = 0;
 
   constructor(classId: int = 1, weapon: int = 1) {

@@ -21,7 +21,7 @@ const shared = {
 } satisfies Record<string, SymbolName>;
 
 /** Effects that play the symbol of their own name. */
-const own: readonly SymbolName[][] = [
+const own = [
   ['voice_alien_victory1', 'voice_alien_attack1', 'voice_alien_hit1', 'voice_alien_die1'],
   ['voice_male_victory1', 'voice_male_attack1', 'voice_male_hit1', 'voice_male_die1'],
   ['voice_male_victory2', 'voice_male_attack2', 'voice_male_hit2', 'voice_male_die2'],
@@ -34,9 +34,14 @@ const own: readonly SymbolName[][] = [
   ['spell_rage', 'spell_shield', 'spell_giant', 'spell_mini'],
   ['hit_spear', 'hit_arrow', 'hit_spell', 'explode_gas', 'explode_tnt'],
   ['destroy_crypt', 'destroy_tower'],
-];
+] as const satisfies readonly (readonly SymbolName[])[];
 
-/** By the names of the game's sound effects, as weapons, voices and spells know them. */
+/** How looks name whose voice they have. */
+export type Voice = 'male' | 'male2' | 'girl' | 'girl2' | 'alien';
+
+/** The names of the game's sound effects, as weapons, voices and spells know them. */
+export type SoundName = keyof typeof shared | (typeof own)[number][number];
+
 export const soundSymbols: ReadonlyMap<string, SymbolName> = new Map<string, SymbolName>([
   ...own.flat().map(name => [name, name] as const),
   ...Object.entries(shared),

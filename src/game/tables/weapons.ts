@@ -58,8 +58,8 @@ const stun = { addStun: 1, desc: 'Effect: Stun Up' };
 const drain = { addDrain: 1, desc: 'Effect: Drain' };
 const freeze = { addFreeze: 0.5, desc: 'Effect: Freeze' };
 const stop = { addStop: 0.5, desc: 'Effect: Stop' };
-const gas = { addPoison: 0.5, desc: 'Effect: Poison', soundHit: 'explode_gas' };
-const blast = { soundHit: 'explode_tnt' };
+const gas: Row = { addPoison: 0.5, desc: 'Effect: Poison', soundHit: 'explode_gas' };
+const blast: Row = { soundHit: 'explode_tnt' };
 const fromAfar = { addStun: 0.3, addCritical: 0.1 };
 
 export const swords = armoury(
