@@ -27,12 +27,17 @@ function wav(samples) {
   return file;
 }
 
+// Better now than after half a minute of rendering.
+const { error: missing } = spawnSync('lame', ['--version']);
+if (missing) throw new Error('"lame" does not run. On Debian, "apt-get install lame" brings it.', { cause: missing });
+
 const server = await createServer({
   appType: 'custom',
   server: { middlewareMode: true, ws: false, watch: null },
   optimizeDeps: { noDiscovery: true },
 });
 const { renderSounds } = await server.ssrLoadModule('/art/game/sounds/render.ts');
+const { scoreSum } = await server.ssrLoadModule('/art/game/sounds/score.ts');
 await mkdir('art/built/sounds', { recursive: true });
 const folder = await mkdtemp(join(tmpdir(), 'sounds-'));
 for (const [name, samples] of renderSounds()) {
@@ -40,11 +45,11 @@ for (const [name, samples] of renderSounds()) {
   await writeFile(source, wav(samples));
   // The information frame that lame writes tells players the exact length, so loops have no hole. It needs a real file for that.
   const options = ['--quiet', '-m', 'm', '-b', '56', '--resample', '44.1', '-q', '0'];
-  const { error, status } = spawnSync('lame', [...options, source, `art/built/sounds/${name}.mp3`], {
+  const { status } = spawnSync('lame', [...options, source, `art/built/sounds/${name}.mp3`], {
     stdio: 'inherit',
   });
-  if (error) throw new Error('"lame" does not run. On Debian, "apt-get install lame" brings it.', { cause: error });
   if (status) throw new Error(`lame could not encode ${name}.`);
 }
+await writeFile('art/built/sounds/score.md5', scoreSum);
 await rm(folder, { recursive: true });
 await server.close();

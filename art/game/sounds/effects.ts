@@ -1,13 +1,9 @@
 /** Renders what strikes, flies, bursts and calls, from the tables of `score.json`. */
-import { strike, type Instrument } from './instruments';
-import score from './score.json';
+import { strike } from './instruments';
+import { columns, families, instruments, voices, type Row } from './score';
 import { chanceOf, dB, Filter, hall, level, loudness, RATE, silence } from './signal';
 
-type Row = readonly [source: string, ...numbers: number[]];
 type Chance = () => number;
-
-const { columns, families } = score.effects;
-const instruments = score.instruments as unknown as Record<string, Instrument>;
 
 interface Layer extends Record<string, number | string> {
   source: string;
@@ -100,7 +96,7 @@ function effect(name: string, loud: number, rows: readonly Row[], room: number):
 }
 
 type Syllable = readonly [at: number, length: number, from: string, to: string, p0: number, p1: number, p2: number];
-const { vowels, speakers, calls } = score.effects.voices as unknown as {
+const { vowels, speakers, calls } = voices as unknown as {
   vowels: Record<string, number[]>;
   speakers: Record<string, number[]>;
   calls: Record<string, [number, ...Syllable[]]>;
@@ -153,11 +149,9 @@ function call(name: string): Float32Array<ArrayBuffer> {
   return finish(samples, loud, 15);
 }
 
-type Family = { room: number; sounds: Record<string, readonly [number, ...Row[]]> };
-
 export function renderEffect(name: string): Float32Array<ArrayBuffer> {
   if (name.startsWith('voice_')) return call(name);
-  const family = Object.values(families as unknown as Record<string, Family>).find(({ sounds }) => name in sounds);
+  const family = Object.values(families).find(({ sounds }) => name in sounds);
   if (!family) throw new Error(`score.json has no effect "${name}".`);
   const [loud, ...rows] = family.sounds[name]!;
   return effect(name, loud, rows, family.room);

@@ -1,19 +1,7 @@
 /** Plays the pieces of `score.json`. */
-import { perform, type Instrument } from './instruments';
-import score from './score.json';
+import { perform } from './instruments';
+import { instruments, pieces } from './score';
 import { chanceOf, dB, Filter, hall, level, loudness, RATE, silence } from './signal';
-
-interface Piece {
-  /** In LUFS. Battles leave room for what is heard in them. */
-  loud: number;
-  tempo: number;
-  beats: number;
-  once: boolean;
-  tail: number;
-  voices: Record<string, { instrument: string; level: number; notes: [number, number, number, number][] }>;
-}
-const pieces = score.pieces as unknown as Record<string, Piece>;
-const instruments = score.instruments as unknown as Record<string, Instrument>;
 
 /** A loop begins again a little late; so much is cut from its end. */
 const LATE = 0.012;

@@ -1,6 +1,8 @@
 /** The game's sounds: files that `npm run sounds` makes of what `render.ts` gives. */
 import { sounds as rows } from '../../../src/game/symbols/contract';
+import rendered from '../../built/sounds/score.md5?raw';
 import type { Programs } from '../GameMovie';
+import { scoreSum } from './score';
 
 type Name = keyof typeof rows;
 const files = import.meta.glob<() => Uint8Array>('../../built/sounds/*.mp3', {
@@ -8,6 +10,9 @@ const files = import.meta.glob<() => Uint8Array>('../../built/sounds/*.mp3', {
   import: 'default',
   eager: true,
 });
+
+if (rendered !== scoreSum)
+  throw new Error('art/game/sounds/score.json has changed since the sounds were rendered: run "npm run sounds".');
 
 export const sounds = Object.fromEntries(
   (Object.keys(rows) as Name[]).map(name => [
