@@ -15,9 +15,9 @@ const figures: Record<string, Figures | undefined> = { ...before };
 beforeAll(codecReady);
 
 test.each([
-  ['Nico', 1],
-  ['Hilma', 2],
-  ['Amos', 3],
+  ['the monkey', 1],
+  ['the snow bear', 2],
+  ['the turtle', 3],
 ])('the story of %s', async (name, hero) => {
   const stories: Try[][] = [];
   for (let seed = 1; seed <= STORIES; seed++) stories.push((await playStory(hero, seed)).tries);

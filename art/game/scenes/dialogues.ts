@@ -13,7 +13,7 @@ import type { GameMovie, Program } from '../GameMovie';
 import { arrange } from '../screens/arrange';
 import { placeOf } from '../screens/layout';
 import { edges } from './edges';
-import { personOf, type Person } from './people';
+import { heroNames, personOf, type Person } from './people';
 import { evenLines, moodOf, textsOf, type Page } from './texts';
 
 const sheet = new Sheet('art/game/scenes/dialogues.svg');
@@ -133,7 +133,7 @@ export const dialogue =
   (name: CutSceneName): Program =>
   movie => {
     const pages = textsOf(name);
-    const hero = ['Nico', 'Hilma', 'Amos'][+name[4]! - 1]!;
+    const hero = heroNames[+name[4]! - 1]!;
     const { land } = battles[+name.slice(-2)]!;
     const isInCave = inTheCave.has(name);
     const speakerOf = ({ speaker }: Page): Side => (speaker === hero ? 'left' : 'right');

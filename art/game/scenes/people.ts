@@ -80,24 +80,32 @@ const inLook = (id: string, hasHands = true): Person =>
     return goRound(movie, figure, alive);
   });
 
-/** Heroes look otherwise when they are about to fight, Nico when he has given two of his lanterns away, and Basil when he has lost. */
+/** As most are; before they fight; and when they have given away what they hold on to. */
 export type Mood = 'calm' | 'stern' | 'alone';
-const moods: Readonly<Record<string, Person | undefined>> = {
-  'Nico stern': actor('nico', nicoSheet, heroes.HERO1_MONKEY.acts.standby!),
-  'Nico alone': nico('alone'),
-  'Hilma stern': withBrows('HERO2_SNOWBEAR', 'translate(2 5) rotate(20 31 -54)', 'translate(-1 6) rotate(-26 66 -58)'),
-  'Amos stern': withBrows('HERO3_TURTLE', 'translate(0 6) rotate(13 42 -41)', 'translate(0 8) rotate(-22 47 -42)'),
-  'Basil calm': {
-    ...withBrows('HERO1_MONKEY2', 'translate(0 -4) rotate(-40 18 -55)', 'translate(0 -4) rotate(42 52 -54)'),
-    isCold: true,
-  },
-};
 
-const people: Readonly<Record<string, Person>> = {
-  Nico: nico('calm'),
-  Hilma: hero('HERO2_SNOWBEAR'),
-  Amos: hero('HERO3_TURTLE'),
-  Basil: hero('HERO1_MONKEY2', true),
+/** By the names that players read. The first three are the player's heroes, in their order. */
+const people: Readonly<Record<string, Person | Partial<Record<Mood, Person>>>> = {
+  Nico: {
+    calm: nico('calm'),
+    stern: actor('nico', nicoSheet, heroes.HERO1_MONKEY.acts.standby!),
+    alone: nico('alone'),
+  },
+  Hilma: {
+    calm: hero('HERO2_SNOWBEAR'),
+    stern: withBrows('HERO2_SNOWBEAR', 'translate(2 5) rotate(20 31 -54)', 'translate(-1 6) rotate(-26 66 -58)'),
+  },
+  Amos: {
+    calm: hero('HERO3_TURTLE'),
+    stern: withBrows('HERO3_TURTLE', 'translate(0 6) rotate(13 42 -41)', 'translate(0 8) rotate(-22 47 -42)'),
+  },
+  Basil: {
+    stern: hero('HERO1_MONKEY2', true),
+    // He has lost.
+    calm: {
+      ...withBrows('HERO1_MONKEY2', 'translate(0 -4) rotate(-40 18 -55)', 'translate(0 -4) rotate(42 52 -54)'),
+      isCold: true,
+    },
+  },
   Ulf: hero('HERO2_SNOWBEAR2', true),
   Tom: hero('HERO2_SNOWBEAR2', true),
   Turtle: hero('HERO3_TURTLE2', true),
@@ -110,9 +118,10 @@ const people: Readonly<Record<string, Person>> = {
   Broker: inLook('BODY_SKIN_231-45'),
   Warden: inLook('BODY_SKIN_231-48'),
 };
+export const heroNames = Object.keys(people).slice(0, 3);
 
 export function personOf(name: string, mood: Mood = 'calm'): Person {
-  const found = moods[`${name} ${mood}`] ?? people[name];
+  const found = people[name];
   if (!found) throw new Error(`Nobody knows "${name}"; people.ts has ${Object.keys(people).join(', ')}.`);
-  return found;
+  return 'draw' in found ? found : (found[mood] ?? found.calm!);
 }

@@ -3,6 +3,7 @@ import { pieces, screens as screenRows, symbols, timelineSymbols } from '../../.
 import type { Character } from '../../../src/swf/author/Character';
 import { area } from '../boxes';
 import type { GameMovie, Program, Programs } from '../GameMovie';
+import { heroNames } from '../scenes/people';
 import { resultPicture } from '../scenes/scenes';
 import { arrange, type Look } from './arrange';
 import { backs, messageCloth, resultBoard, resultLands, tipBack } from './backs';
@@ -139,19 +140,19 @@ const savedHeroes = (movie: GameMovie): readonly Character[] => [
   ),
 ];
 
-const people = [
-  { name: 'Nico', says: 'I was early.', x: 104, scale: 0.47 },
-  { name: 'Hilma', says: 'One eye at a time.', x: 116, scale: 0.4 },
-  { name: 'Amos', says: 'I came at once.', x: 97, scale: 0.42 },
+const cards = [
+  { says: 'I was early.', x: 104, scale: 0.47 },
+  { says: 'One eye at a time.', x: 116, scale: 0.4 },
+  { says: 'I came at once.', x: 97, scale: 0.42 },
 ];
 
 const heroCards = (movie: GameMovie): readonly Character[] =>
-  people.map(({ name, says, x, scale }, i) =>
+  cards.map(({ says, x, scale }, i) =>
     movie.clip(clip => {
-      clip.place(portraits.draw(movie, name));
+      clip.place(portraits.draw(movie, `hero${i + 1}`));
       clip.place(movie.share(figures)[i]!, { x, y: 226, scale });
       clip.place(portraits.draw(movie, 'plate'));
-      write(movie, clip, name, { x: 98, y: 262, size: 26, isCentered: true });
+      write(movie, clip, heroNames[i]!, { x: 98, y: 262, size: 26, isCentered: true });
       write(movie, clip, says, { x: 98, y: 284, size: 15, color: 0xe6cfc4, font: movie.sans, isCentered: true });
     }),
   );
