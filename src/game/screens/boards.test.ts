@@ -6,8 +6,11 @@ import { chance } from '../chance';
 import type { DataManager } from '../framework/DataManager';
 import { pointer } from '../pointer';
 import type { SymbolName } from '../symbols/contract';
+import { achievements } from '../tables/achievements';
+import { battles } from '../tables/battles';
 import { CHRSkinStat } from '../tables/CHRSkinStat';
-import { kinds } from '../tables/items';
+import { items, kinds, twoDigits, type Item, type ItemKind } from '../tables/items';
+import { offers } from '../tables/offers';
 import { finest, stock } from '../tables/stock';
 import { click, openGame, type TestGame } from '../testing/openGame';
 import { openScreen } from './openScreen';
@@ -149,23 +152,33 @@ describe('the guild', () => {
   ];
 
   test.each([
-    [1, 0.9, ['First Mission', 'Bulgar Havok', 'Wizard Apprentice', 'Pirate Invitation', 'Eastern Warrior']],
-    [12, 0.25, ['Final Mission', "Don't disturb my home!", 'Daviravure WarZone!?', 'Kangaroo Rush!', 'Snow Giant']],
-    [13, 0.49, ['------', 'Ally of Justice', 'P-Bot Activated!', 'Femme Fatale', 'Myth Warrior']],
-  ])('at stage %i offers the mission and four quests', (mission_stage, chosen, offered) => {
+    [1, 0.9, 3],
+    [12, 0.25, 1],
+    [13, 0.49, 1],
+  ])('at stage %i offers the mission and four quests', (mission_stage, chosen, row) => {
     chance.source = () => chosen;
     const guild = open('guild_mc', { mission_stage });
-    expect([texts(guild), aim(guild)]).toEqual([offered, ['-', '-', 1, false]]);
+    const mission = mission_stage < 13 ? battles[mission_stage]!.name : '------';
+    const quests = offers[mission_stage - 1]![row]!.map(id => battles[id]!.name);
+    expect([texts(guild), aim(guild)]).toEqual([
+      [mission, ...quests],
+      ['-', '-', 1, false],
+    ]);
     expect(guild.mission.btn.visible).toBe(mission_stage < 13);
   });
 
   test('tells about the battle that is chosen, and starts it', () => {
     chance.source = () => 0.3;
     const guild = open('guild_mc', { mission_stage: 8 });
+    const [, , third, fourth] = offers[7]![1]!;
+    const told = (id: int, info: string): unknown[] => {
+      const { reward, rank } = battles[id]!;
+      return [`${reward} gold`, info, rank + 1, true];
+    };
     click(guild.quest4);
-    expect(aim(guild)).toEqual(['5500 gold', 'Survive!', 5, true]);
+    expect(aim(guild)).toEqual(told(fourth, battles[fourth]!.objective === 'time' ? 'Survive!' : 'Slay target enemy'));
     click(guild.mission.btn);
-    expect(aim(guild)).toEqual(['16000 gold', 'Story Chapter 08', 4, true]);
+    expect(aim(guild)).toEqual(told(8, 'Story Chapter 08'));
     click(guild.quest3);
     expect([guild.mission, guild.quest4, guild.quest3].map(({ select }) => select.visible)).toEqual([
       false,
@@ -174,7 +187,8 @@ describe('the guild', () => {
     ]);
     click(guild.btn_go);
     expect(names()).toEqual(['battle_mc']);
-    expect(top().bSys).toMatchObject({ battleQuestName: 'Daviravure WarZone!?', battleQuestReward: 4500 });
+    const { name, reward } = battles[third]!;
+    expect(top().bSys).toMatchObject({ battleQuestName: name, battleQuestReward: reward });
   });
 });
 
@@ -184,10 +198,8 @@ test('achievements count as seen when their board is closed', () => {
   expect(frames()).toEqual([1, 3, 2]);
   board.achiev_05.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OVER));
   const tip = game.mGF.contMENU2.getChildAt(0) as any;
-  expect([tip.textTitle, tip.textInfo]).toEqual([
-    'Seasoned Marble Keep',
-    'win 25 battles or more \nreward : Mythical Sword \ntotal battles won 7',
-  ]);
+  const { title, info } = achievements[4]!;
+  expect([tip.textTitle, tip.textInfo]).toEqual([title, `${info} \ntotal battles won 7`]);
   click(board.btn_close);
   open('achievement_mc');
   expect([frames(), game.mGF.datMgr.achive_03]).toEqual([[1, 2, 2], 1]);
@@ -199,27 +211,26 @@ describe('the shop', () => {
       click(clip);
       return price ? shop.price.text : '';
     });
-  const items = (shop: any): int[] => shop.offers.map(({ clip }: any) => clip.currentFrame);
+  const sold = (shop: any): int[] => shop.offers.map(({ clip }: any) => clip.currentFrame);
 
   test.each([
     ['before the first mission', { mission_stage: 1 }, stock[0]!],
     ['after a finished story', { mission_stage: 13 }, stock[12]!],
   ])('%s sells what fits, and leaves the other places empty', (_, progress, choices) => {
     chance.source = () => 0.99;
-    const sold = choices.map(choice => choice[3]);
-    expect(items(open('shop_mc', progress))).toEqual([...sold, ...Array(10 - sold.length).fill(1)]);
+    const fitting = choices.map(choice => choice[3]);
+    expect(sold(open('shop_mc', progress))).toEqual([...fitting, ...Array(10 - fitting.length).fill(1)]);
   });
 
   test('keeps the finest for those who know a whole story', () => {
     chance.source = () => 0.3;
-    const sold = finest.map(choice => choice[1]);
-    expect(items(open('shop_mc', { mission_stage: 13, hero_2_competed: 1 }))).toEqual(sold);
+    expect(sold(open('shop_mc', { mission_stage: 13, hero_2_competed: 1 }))).toEqual(finest.map(choice => choice[1]));
   });
 
   test('asks before it sells, and sells as often as there is money', () => {
     chance.source = () => 0.5;
-    // The third sword costs 4000 and a tenth of that more.
     const shop = open('shop_mc', { stat_money: 2 });
+    const item = sold(shop)[0]!;
     const price = Number(prices(shop)[0]);
     const { datMgr, contMENU2 } = game.mGF;
     const last = (): any => contMENU2.getChildAt(contMENU2.numChildren - 1);
@@ -231,7 +242,7 @@ describe('the shop', () => {
     expect(isLit()).toBe(false);
 
     datMgr.stat_money = 2 * price;
-    const owned = datMgr.getItemClipID(82);
+    const owned = datMgr.getItemClipID(item);
     click(shop.btn_buy);
     expect(last().desc.text).toBe(`Take it ? (Stock : ${owned} )`);
     click(shop.item_02);
@@ -248,17 +259,25 @@ describe('the shop', () => {
     expect(shop.item_01.y).toBeLessThan(place);
     game.frames(20);
     expect([shop.item_01.y, shop.item_01.transform.colorTransform.redOffset]).toEqual([place, 0]);
-    expect([datMgr.stat_money, shop.money.text, datMgr.getItemClipID(82)]).toEqual([0, '0', owned + 2]);
+    expect([datMgr.stat_money, shop.money.text, datMgr.getItemClipID(item)]).toEqual([0, '0', owned + 2]);
     expect(isLit()).toBe(false);
     click(shop.btn_close);
     expect(screens()).toEqual([]);
   });
 });
 
+/** Where the shop has an item of the kind before the first mission, and which, by a chance of 0.5. */
+function goodOf(kind: ItemKind): { slot: string; good: Item } {
+  const goods = stock[0]!.map(choice => items.get(choice[2])!);
+  const at = goods.findIndex(good => good.kind === kind);
+  return { slot: `item_${twoDigits(at + 1)}`, good: goods[at]! };
+}
+
 test('the shop counts what the soldiers wear as owned', () => {
   chance.source = () => 0.5;
-  const shop = open('shop_mc', { stock_weapon_sword02: 1, char1_weapon: 2, char3_weapon: 2 });
-  shop.item_01.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OVER));
+  const { slot, good } = goodOf('sword');
+  const shop = open('shop_mc', { [good.field]: 1, char1_weapon: good.number, char3_weapon: good.number });
+  shop[slot].dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OVER));
   expect((game.mGF.contMENU2.getChildAt(0) as any).cost.text).toBe('you own 3');
 });
 
@@ -274,16 +293,18 @@ test('a tip in the shop lets touches through to what it covers', () => {
 
 test('what is said of a look stands where it is bought, and where it is worn', () => {
   chance.source = () => 0.5;
+  const told = (look: int): string => new CHRSkinStat(look).desc;
   const shop = open('shop_mc', { mission_stage: 1, stock_skin05: 1 });
-  click(shop.item_02);
-  expect(shop.desc.text).toBe('Found a big one. The basket was full.');
+  const { slot, good } = goodOf('look');
+  click(shop[slot]);
+  expect(shop.desc.text).toBe(told(good.number));
   const army = open('formation2_mc');
-  const worn = 'Sleeps in the hat. Mornings start so early.';
+  const worn = told(1);
   expect(army.desc.text).toBe(worn);
   click(army.skin_tab);
   army.slot_id_05.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OVER));
   game.frames();
-  expect(army.desc.text).toBe('Came back for a library book. It is overdue.');
+  expect(army.desc.text).toBe(told(5));
   army.slot_id_05.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OUT));
   game.frames();
   expect(army.desc.text).toBe(worn);
