@@ -47,7 +47,10 @@ export function addShortcuts(): void {
       datMgr.resetGameData();
       datMgr.resetGameHeroData();
     }
-    for (const layer of [mGF.contMENU, mGF.contMENU2]) mGF.destroyObjectInContainer(layer);
+    for (const layer of [mGF.contMENU, mGF.contMENU2])
+      for (const child of Array.from({ length: layer.numChildren }, (_, i) => layer.getChildAt(i)))
+        // What has no such method goes with its screen.
+        child.destroy?.();
     return mGF;
   };
   const words = Object.entries(screens).map(([word, symbols]) => [
