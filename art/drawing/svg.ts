@@ -63,7 +63,7 @@ function check({ name, attributes }: Element): void {
   for (const [key, help] of Object.entries(refused)) {
     const value = attributes[key] ?? 'none';
     // Of styles that are no attributes, only this one can be seen.
-    const isSeen = key === 'style' ? /mix-blend-mode: *(?!normal)/.test(value) : value !== 'none';
+    const isSeen = key === 'style' ? /mix-blend-mode:(?! *normal)/.test(value) : !/^(none|0)$/.test(value);
     if (isSeen) throw new Error(`movies don't do ${key}="${value}": ${help}.`);
   }
 }
