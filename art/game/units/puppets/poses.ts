@@ -1,5 +1,6 @@
 /** Poses of a figure, as its sheet shows them, and the way from one to the next. */
-import { matrixOf, type Sheet } from '../../../drawing/svg';
+import { matrixOf } from '../../../drawing/elements';
+import type { Sheet } from '../../../drawing/svg';
 
 /** Lengths are in the sheet's units, angles in degrees clockwise. */
 export interface Joint {

@@ -1,0 +1,132 @@
+/** What an SVG file holds, whoever has saved it: which parts of it are seen, where, and in which styles. */
+import { optimize, type XastElement as Element, type XastParent } from 'svgo/browser';
+import svgpath from 'svgpath';
+import { Matrix } from '../../src/core/geom/Matrix';
+import { DIAGONAL, EIGHTH } from '../../src/swf/author/Outline';
+
+/** Whatever an editor writes as styles, classes and forms comes out as attributes and paths. */
+export function parse(source: string): XastParent {
+  let root!: XastParent;
+  optimize(source, {
+    plugins: [
+      { name: 'inlineStyles', params: { onlyMatchedOnce: false } },
+      'convertStyleToAttrs',
+      'removeXlink',
+      'convertShapeToPath',
+      { name: 'convertColors', params: { shortname: false } },
+      { name: 'take', fn: tree => void (root = tree) },
+    ],
+  });
+  return root;
+}
+
+export const elementsOf = ({ children }: XastParent): Element[] => children.filter(child => child.type === 'element');
+
+export const drawn = new Set(['path', 'rect', 'ellipse', 'circle']);
+const known = new Set([...drawn, 'g', 'use']);
+/** What no browser shows where it stands. */
+const unseen = /:|^(defs|title|desc|metadata|style|symbol|marker|pattern|clipPath|mask|filter|\w+Gradient)$/;
+
+/** What a browser does and a movie doesn't, and what helps. */
+const refused: Readonly<Record<string, string>> = {
+  'clip-path': 'cut the paths themselves',
+  mask: 'cut the paths themselves, or fade them with a gradient',
+  filter: 'draw soft edges with gradients',
+  'marker-start': 'draw it as a path',
+  'marker-end': 'draw it as a path',
+  'stroke-dasharray': 'draw each dash',
+  style: 'choose colours that look so without it',
+};
+
+export function check({ name, attributes }: Element): void {
+  if (!known.has(name)) throw new Error(`movies don't show <${name}>. Turn it into paths and groups.`);
+  for (const [key, help] of Object.entries(refused)) {
+    const value = attributes[key] ?? 'none';
+    // Of styles that are no attributes, only this one can be seen.
+    const isSeen = key === 'style' ? /mix-blend-mode:(?! *normal)/.test(value) : !/^(none|0)$/.test(value);
+    if (isSeen) throw new Error(`movies don't do ${key}="${value}": ${help}.`);
+  }
+}
+
+/** A number of pixels, or a share such as "40%". */
+export function numberOf(text: string): number {
+  const number = text.endsWith('%') ? parseFloat(text) / 100 : Number(text.replace(/px$/, ''));
+  if (Number.isNaN(number)) throw new Error(`"${text}" is no number of pixels.`);
+  return number;
+}
+
+export function matrixOf(transform = ''): Matrix {
+  const ends: number[] = [];
+  const steps = svgpath('M0 0l1 0 0 1').transform(transform.replace(/px|deg/g, ''));
+  steps.iterate(([, ...end]) => void ends.push(...(end as number[])));
+  const [tx, ty, a, b, c, d] = ends;
+  return new Matrix(a, b, c, d, tx, ty);
+}
+
+export type Attributes = Readonly<Record<string, string>>;
+/** What paths get from the groups around them. */
+const inherited = /^(fill|fill-opacity|fill-rule|stroke|stroke-(opacity|width|linecap))$/;
+export const stylesOf = ({ attributes }: Element, outer: Attributes): Attributes => ({
+  ...outer,
+  ...Object.fromEntries(Object.entries(attributes).filter(([key]) => inherited.test(key))),
+});
+
+/** What an element gets from those around it. */
+export interface Surroundings {
+  matrix: Matrix;
+  opacity: number;
+  styles: Attributes;
+}
+
+/** For what an element holds. */
+export function within(around: Surroundings, element: Element): Surroundings {
+  const { name, attributes } = element;
+  const { transform = '', x = '0', y = '0', opacity = '1' } = attributes;
+  const matrix = matrixOf(name === 'use' ? `${transform} translate(${x} ${y})` : transform);
+  matrix.concat(around.matrix);
+  return { matrix, opacity: around.opacity * numberOf(opacity), styles: stylesOf(element, around.styles) };
+}
+
+export interface Part {
+  element: Element;
+  around: Surroundings;
+}
+
+/** What a browser shows of an element, from back to front. */
+export function visibleIn(top: Element): Element[] {
+  const visible = (drawn.has(top.name) ? [top] : elementsOf(top)).filter(
+    ({ name, attributes }) => !unseen.test(name) && attributes.display !== 'none' && attributes.visibility !== 'hidden',
+  );
+  visible.forEach(check);
+  return visible;
+}
+
+/** Takes groups apart, but for those that are less than opaque. */
+export const partsOf = (top: Element, around: Surroundings): Part[] =>
+  visibleIn(top).flatMap(element =>
+    element.name === 'g' && !element.attributes.opacity
+      ? partsOf(element, within(around, element))
+      : { element, around },
+  );
+
+/** A form as a path. Each round corner is a quarter of an ellipse in two curves. */
+export function outlineOf({ name, attributes }: Element): string {
+  if (name === 'path') return attributes.d ?? '';
+  const n = (...keys: string[]): number => numberOf(attributes[keys.find(key => key in attributes) ?? ''] ?? '0');
+  const [width, height] = [n('width') || 2 * n('rx', 'r'), n('height') || 2 * n('ry', 'r')];
+  const [rx, ry] = [Math.min(n('rx', 'r', 'ry'), width / 2), Math.min(n('ry', 'r', 'rx'), height / 2)];
+  const [x, y] = name === 'rect' ? [n('x'), n('y')] : [n('cx') - rx, n('cy') - ry];
+  const [right, bottom] = [x + width, y + height];
+  const corners = [
+    [right - rx, y + ry, 0, -1],
+    [right - rx, bottom - ry, 1, 0],
+    [x + rx, bottom - ry, 0, 1],
+    [x + rx, y + ry, -1, 0],
+  ] as const;
+  const edges = corners.map(([cx, cy, dx, dy]) => {
+    const at = (along: number, across: number): string =>
+      `${cx + rx * (dx * along - dy * across)} ${cy + ry * (dy * along + dx * across)} `;
+    return `L${at(1, 0)}Q${at(1, EIGHTH)}${at(DIAGONAL, DIAGONAL)}${at(EIGHTH, 1)}${at(0, 1)}`;
+  });
+  return `M${x + rx} ${y}${edges.join('')}Z`;
+}
