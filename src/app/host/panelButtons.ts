@@ -1,4 +1,5 @@
 import { Stage } from '../../display/Stage';
+import { allowsFullscreen } from '../../display/stage/Fullscreen';
 import { current } from '../../kernel/current';
 import { device } from '../../kernel/device';
 import { hasPhoneBridge } from '../../kernel/phoneBridge';
@@ -17,9 +18,6 @@ export interface Switch {
   /** How things stand, where something else can change them too. */
   read?(): boolean;
 }
-
-const allowsFullscreen = (): boolean =>
-  document.fullscreenEnabled || !!(document as { webkitFullscreenEnabled?: boolean }).webkitFullscreenEnabled;
 
 const isFullscreen = (): boolean => (current.stage?.displayState ?? 'normal') !== 'normal';
 

@@ -14,6 +14,10 @@ const names = {
 const nameIn = (target: object, service: keyof typeof names): string | undefined =>
   names[service].find(name => name in target);
 
+/** Not every frame around a page lets it fill the screen. */
+export const allowsFullscreen = (): boolean =>
+  document.fullscreenEnabled || !!(document as { webkitFullscreenEnabled?: boolean }).webkitFullscreenEnabled;
+
 /** The style of the page's body while it holds the stage in fullscreen. */
 const covering: Partial<CSSStyleDeclaration> = { width: '100%', height: '100%', position: 'absolute' };
 
@@ -28,7 +32,7 @@ export class Fullscreen {
     private readonly element: HTMLElement,
     private readonly orientation: Orientation,
     private readonly isAllowed: boolean,
-    /** The first press goes to fullscreen. */
+    /** Presses go to fullscreen. */
     private isAutomatic: boolean,
   ) {}
 
@@ -42,10 +46,19 @@ export class Fullscreen {
     return this.isInteractive ? FULL_SCREEN_INTERACTIVE : FULL_SCREEN;
   }
   set displayState(value: string) {
-    const isWanted = value !== NORMAL;
     // A choice by hand ends the automatic one, or the next press would undo it.
     this.isAutomatic = false;
-    if (!this.isAllowed || this.isOn === isWanted || hasPhoneBridge() || client.iOS) return;
+    this.ask(value);
+  }
+
+  /** After a press: browsers go to fullscreen only while they handle one, and leave it whenever the page is hidden. */
+  enterAutomatically(): void {
+    if (this.isAutomatic) this.ask(FULL_SCREEN);
+  }
+
+  private ask(value: string): void {
+    const isWanted = value !== NORMAL;
+    if (!this.isAllowed || this.isOn === isWanted || hasPhoneBridge() || client.iOS || !allowsFullscreen()) return;
     const target = isWanted ? this.element : document;
     const name = nameIn(target, isWanted ? 'request' : 'exit');
     if (!name) return;
@@ -57,11 +70,6 @@ export class Fullscreen {
     const answer = (target as any)[name]() as Promise<void> | undefined;
     answer?.catch(() => isWanted && this.moveHome());
     if (isWanted) this.orientation.lock();
-  }
-
-  /** After a press: browsers go to fullscreen only while they handle one. */
-  enterAutomatically(): void {
-    if (this.isAutomatic) this.displayState = FULL_SCREEN;
   }
 
   private moveIntoBody(): void {

@@ -140,24 +140,28 @@ test.each([
   expect(stage.__layout.pageToCanvas(0, 0, new Point())).toEqual(new Point(x, y));
 });
 
-test('fullscreen is entered with the first press, and its end is seen', async () => {
+test('presses lead to fullscreen, again after the browser has left it, until somebody chooses', async () => {
   const changes: boolean[] = [];
   stage.addEventListener('fullScreen', event => changes.push(event.fullScreen));
   let shown: Element | null = null;
   vi.spyOn(document, 'fullscreenElement', 'get').mockImplementation(() => shown);
   const request = vi.spyOn(stage.body, 'requestFullscreen').mockImplementation(async () => void (shown = stage.body));
-  canvas.dispatchEvent(new window.MouseEvent('mouseup', { bubbles: true }));
-  canvas.dispatchEvent(new window.MouseEvent('mouseup', { bubbles: true }));
-  expect(request).toHaveBeenCalledTimes(1);
-  expect([stage.displayState, stage.body.parentElement]).toEqual(['fullScreen', document.body]);
-  resize(400, 300);
-  shown = null;
-  resize(400, 300);
-  expect(changes).toEqual([true, false]);
-  expect([stage.displayState, stage.body.parentElement]).toEqual(['normal', parent]);
+  const press = (): boolean => canvas.dispatchEvent(new window.MouseEvent('mouseup', { bubbles: true }));
+  for (const times of [1, 2]) {
+    press();
+    press();
+    expect(request).toHaveBeenCalledTimes(times);
+    expect([stage.displayState, stage.body.parentElement]).toEqual(['fullScreen', document.body]);
+    resize(400, 300);
+    shown = null;
+    resize(400, 300);
+    expect([stage.displayState, stage.body.parentElement]).toEqual(['normal', parent]);
+  }
+  expect(changes).toEqual([true, false, true, false]);
 
   request.mockRejectedValue(new Error('not allowed'));
   stage.displayState = 'fullScreenInteractive';
   await vi.waitFor(() => expect(stage.body.parentElement).toBe(parent));
-  expect(stage.displayState).toBe('normal');
+  press();
+  expect([stage.displayState, request.mock.calls.length]).toEqual(['normal', 3]);
 });
