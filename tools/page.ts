@@ -10,12 +10,12 @@ const pages = ['index.html', 'gamepad.html', secondPage];
 const worker = 'service-worker.js';
 
 /** What a phone needs to install the page as an application. Its addresses count from its own, which is beside the icons. */
-async function manifest(addresses: readonly string[]): Promise<string> {
-  const { description } = JSON.parse(await readFile('package.json', 'utf8')) as { description: string };
+function manifest(addresses: readonly string[]): string {
   const icons = addresses.map((address, index) => {
     const size = iconSizes[index];
     return { src: posix.basename(address), sizes: `${size}x${size}`, type: 'image/png' };
   });
+  const description = 'Lead the Watch against those who cannot sleep, battle by battle.';
   const names = { name: 'Thornwatch', short_name: 'Thornwatch', description };
   return JSON.stringify({ ...names, start_url: '..', display: 'standalone', background_color: '#ebdbf5', icons });
 }
@@ -136,7 +136,7 @@ export default () => ${give};`;
         first: emit('first.js', first),
         size: first.length,
         rest: emit('rest.js', partOf('rest', files.rest)),
-        manifest: emit('manifest.json', await manifest(icons)),
+        manifest: emit('manifest.json', manifest(icons)),
         // Browsers install only pages whose worker listens to requests; all of them go to the network as usual.
         worker: emit(worker, "addEventListener('fetch', () => {});"),
       };
