@@ -22,7 +22,7 @@ import { StageScaleMode } from './StageScaleMode';
 
 const { NO_SCALE, AUTO_SCALE } = StageScaleMode;
 
-/** The shortest and the longest time for which a changed page must keep still before the view follows it. */
+/** The shortest and the longest time for which a page that goes on changing must keep still before the view follows it. */
 const MIN_SETTLING_MS = 1000 / 60;
 const MAX_SETTLING_MS = 1000;
 
@@ -36,9 +36,10 @@ function makeElement(style: Partial<CSSStyleDeclaration>): HTMLElement {
 }
 
 /**
- * Where the stage is on the page. The view, which the canvas covers, follows the area there when that has kept still for
- * a while, since a canvas of another size is a costly thing. Until then the area is measured in every frame, and from then on once in such
- * a while: asking the page takes as long as moving hundreds of images. All sizes are in device pixels.
+ * Where the stage is on the page. The view, which the canvas covers, follows the area there at once, as when the browser's bar comes or goes.
+ * What changes again soon after, like a window that is dragged, it follows when that has kept still for a while, since a canvas of another
+ * size is a costly thing. Until then the area is measured in every frame, and from then on once in such a while: asking the page takes as
+ * long as moving hundreds of images. All sizes are in device pixels.
  */
 export class StageLayout {
   /** The element that goes to fullscreen. */
@@ -140,7 +141,7 @@ export class StageLayout {
     if ((this.isSettling || this.isSettled) && this.settlingMs && this.outer.parentElement) {
       this.measure();
       if (this.isSettled) {
-        this.isSettled = this.isSettling = false;
+        this.isSettled = false;
         this.takeView();
         this.checkFullscreen();
       }
@@ -277,7 +278,7 @@ export class StageLayout {
     this.stage.__stats?.setViewport(0, 0, width, height);
   }
 
-  /** The page has changed its size: the view follows when it keeps still. */
+  /** The page has changed its size, or is about to. */
   pageResized(): void {
     DisplayObjectInternal.__setPublicScope(1);
     const { orientation, stage } = this;
@@ -294,11 +295,14 @@ export class StageLayout {
 
   private restartSettling(): void {
     clearInterval(this.settling);
-    this.isSettled = false;
+    this.isSettled = !this.isSettling;
     this.isSettling = true;
     if (!this.settlingMs) return;
     const period = Math.max(Math.min(this.settlingMs, MAX_SETTLING_MS), MIN_SETTLING_MS);
-    this.settling = setInterval(() => (this.isSettled = true), period);
+    this.settling = setInterval(() => {
+      this.isSettling = false;
+      this.isSettled = true;
+    }, period);
   }
 
   /** Writes into `out` which pixel of the canvas lies at a place of the page. */
@@ -315,6 +319,8 @@ export class StageLayout {
     }
     out.__setTo((x * this.pageWidth) / this.inner.clientWidth, (y * this.pageHeight) / this.inner.clientHeight);
     this.innerTransform.__transformPointInPlace(out);
-    return out.__setTo(out.x | 0, out.y | 0);
+    // Until the view follows the page, the browser stretches the picture.
+    const { viewWidth, viewHeight, pageWidth, pageHeight } = this;
+    return out.__setTo((out.x * (viewWidth / pageWidth)) | 0, (out.y * (viewHeight / pageHeight)) | 0);
   }
 }

@@ -37,19 +37,21 @@ function resize(width: number, height: number): void {
   frame();
 }
 
-test('the view follows the page when that keeps still', () => {
+test('the view follows the page at once, and one that goes on changing when it keeps still', () => {
   let resizes = 0;
   stage.addEventListener('resize', () => resizes++);
-  parent.style.width = '800px';
-  for (let i = 0; i < 5; i++) {
+  for (const width of [800, 780, 760, 740, 720, 700]) {
+    parent.style.width = `${width}px`;
     window.dispatchEvent(new window.Event('resize'));
     vi.advanceTimersByTime(200);
     frame();
   }
-  expect(canvas.width).toBe(400);
+  expect(canvas.width).toBe(800);
+  // Touches meet what is seen there: the picture is squeezed for now.
+  expect(stage.__layout.pageToCanvas(350, 150, new Point())).toEqual(new Point(400, 150));
   vi.advanceTimersByTime(100);
   frame();
-  expect([canvas.width, canvas.height, matrix(), resizes]).toEqual([800, 300, [1, 1, 200, 0], 0]);
+  expect([canvas.width, canvas.height, matrix(), resizes]).toEqual([700, 300, [1, 1, 150, 0], 0]);
 });
 
 test('a picture that stands is drawn again only for another size or quality', () => {
