@@ -1,5 +1,6 @@
 import type { Page } from 'playwright';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { hidePage } from './hidePage';
 import { openGame, type GamePage } from './openGame';
 import { openBrowser, openPage } from './openPage';
 import { faults, serveBuild, type BuildServer, type Fault } from './serveBuild';
@@ -193,5 +194,18 @@ test('music that plays before it has come begins then, and a blow stays silent',
   expect((await read())[1]).toBe(-1);
   await page.evaluate(play);
   await expect.poll(async () => (await read())[1]).toBeGreaterThan(-1);
+  await page.close();
+});
+
+test('sounds that stop on their way are asked for again', async () => {
+  server.faults.rest = [(response, content) => response.write(content.subarray(0, 100))];
+  const prepare = (opened: Page): Promise<void> => opened.clock.install();
+  const { page, see } = await openGame({ file: server.address, prepare });
+  await see('btn_newgame');
+  // So that nothing is drawn while the time passes.
+  await hidePage(page, true);
+  await expect.poll(() => server.asked.some(path => path.includes('/rest-'))).toBe(true);
+  await page.clock.runFor(32_000);
+  await expect.poll(() => page.evaluate('"rest" in pageLoader.parts')).toBe(true);
   await page.close();
 });

@@ -91,19 +91,16 @@ export async function fetchScript(
   isDone: () => boolean,
   { run = runRead, isSpare = false }: Options = {},
 ): Promise<void> {
-  if (!isSpare) countLoading(1);
+  countLoading(1, isSpare);
   const done = new Promise<void>(resolve => whenRun(() => isDone() && resolve()));
   for (let tries = 0, ms = FIRST_PAUSE_MS; !isDone(); tries++, ms = Math.min(2 * ms, LONGEST_PAUSE_MS)) {
     await Promise.race([run(addressOf(address, tries), tries > 0), done]);
     if (isDone()) break;
-    if (isSpare) await pause(ms);
-    else {
-      countFailing(1);
-      renewPage().catch(() => {});
-      await pause(ms);
-      countFailing(-1);
-    }
+    countFailing(1);
+    if (!isSpare) renewPage().catch(() => {});
+    await pause(ms);
+    countFailing(-1);
   }
+  countLoading(-1, isSpare);
   if (isSpare) mendCache();
-  else countLoading(-1);
 }

@@ -26,7 +26,9 @@ line.style.cssText =
   'position:fixed;z-index:1025;left:0;right:0;bottom:0;padding:.6em 8% calc(.6em + env(safe-area-inset-bottom));' +
   'background:#2a1745;color:#fff;font:16px/1.3 sans-serif;text-align:center;pointer-events:none';
 
+/** What is on its way, and what the game can't go on without. */
 let loading = 0;
+let needed = 0;
 let failing = 0;
 let quietSeconds = 0;
 let lastWord = '';
@@ -34,7 +36,7 @@ let clock = 0;
 
 function show(): void {
   const trouble = failing ? FAILED : quietSeconds >= quietLimit() ? QUIET : '';
-  line.textContent = lastWord || (loading ? trouble : '');
+  line.textContent = lastWord || (needed ? trouble : '');
   line.hidden = !line.textContent;
 }
 
@@ -52,9 +54,10 @@ export function tellNews(): void {
   show();
 }
 
-/** One thing more, or less, is on its way that the game can't go on without. */
-export function countLoading(change: 1 | -1): void {
+/** One thing more, or less, is on its way. The player is told of trouble where the game can't go on without it. */
+export function countLoading(change: 1 | -1, isSpare: boolean): void {
   loading += change;
+  if (!isSpare) needed += change;
   clearInterval(clock);
   if (loading) clock = window.setInterval(tick, 1000);
   tellNews();
