@@ -1,18 +1,20 @@
 /** The host of an address, without "www"; nothing where it has none. */
 export function hostOf(address: unknown): string | null {
-  if (typeof address !== 'string') return null;
-  if (address.startsWith('file:')) return 'localhost';
-  // A name and password may stand before the host, and look like one.
-  return /:\/\/(?:[^/?#\\]*@)?(?:www\d?\.)?(.[^/:]+)/i.exec(address)?.[1] ?? null;
+  try {
+    const { protocol, hostname } = new URL(address as string);
+    return protocol === 'file:' ? 'localhost' : hostname.replace(/^www\d?\./, '') || null;
+  } catch {
+    return null;
+  }
 }
 
 /** Nobody can change on its way what comes from there: over https, or from this machine, where owners try things out. */
 export const isSecure = (address: unknown): boolean =>
   typeof address === 'string' && /^https:\/\/[^/]|^http:\/\/(localhost|127\.0\.0\.1)(:\d+)?(\/|$)/.test(address);
 
-/** Whether the settings name an address's host. They may say "www" too. */
+/** Whether an address leads, secure, to a host that the settings name. They may say "www" too. */
 export function isListed(hosts: readonly string[], address: string): boolean {
-  const found = hostOf(address);
+  const found = isSecure(address) && hostOf(address);
   return !!found && hosts.some(host => hostOf(`https://${host}`) === found);
 }
 

@@ -54,7 +54,8 @@ export async function downloadFiles(sdk: Sdk, urls: unknown, sizes: unknown, beg
   const sizeList = (Array.isArray(sizes) ? sizes : [sizes]) as number[];
   if (!Array.isArray(list) || !list.every(url => typeof url === 'string' && url)) return Promise.reject();
   const stranger = list.find(url => !isAllowed(sdk, url));
-  if (stranger) throw new Error(`${stranger} is neither on this site nor on a host of the settings' "scriptHosts"`);
+  if (stranger)
+    throw new Error(`${stranger} is neither on this site nor over https on a host of the settings' "scriptHosts"`);
   if (!list.length) return;
   begin();
   sdk.crashes.setUserName(list.join(','));

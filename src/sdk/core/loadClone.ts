@@ -1,7 +1,7 @@
 import { page } from '../page';
 import type { Quillfen } from '../face';
 import type { Sdk } from '../Sdk';
-import { isListed, isSecure } from './addresses';
+import { isListed } from './addresses';
 import { runScript } from './runScript';
 import { LIMIT_MS, withLimit } from './withLimit';
 
@@ -25,8 +25,7 @@ function offersAll(candidate: unknown, model: object): boolean {
 export async function loadClone(sdk: Sdk): Promise<Quillfen | null> {
   const { script, hosts } = sdk.settings.clone;
   const address = script.replace(/\[ver\]/g, sdk.face.getSDKVersion());
-  const isAllowed = isSecure(address) && isListed(hosts, address);
-  if (!isAllowed || sdk.adapter.portal.keepsSdk) return null;
+  if (!isListed(hosts, address) || sdk.adapter.portal.keepsSdk) return null;
   const isThere = Array.from(document.head.querySelectorAll('script')).some(
     ({ src }) => withoutScheme(src) === withoutScheme(address),
   );

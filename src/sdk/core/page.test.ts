@@ -43,9 +43,11 @@ test('a host is listed with and without "www", and nothing else is', () => {
     'https://www.other.example/',
     'https://evil.test/other.example',
     'https://more.files.example/',
-    'data:text/javascript,1',
+    'https://evil.test\\@files.example/',
+    'http://files.example/a.js',
+    'data:text/javascript,"://files.example/"',
   ];
-  expect(addresses.map(address => isListed(hosts, address))).toEqual([true, true, false, false, false]);
+  expect(addresses.filter(address => isListed(hosts, address))).toEqual(addresses.slice(0, 2));
 });
 
 test('a query is read, whatever is in it', () => {
