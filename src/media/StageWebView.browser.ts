@@ -1,4 +1,4 @@
-import { afterEach, expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { Rectangle } from '../core/geom/Rectangle';
 import { openStage } from '../display/testing/page';
 import { StageWebView } from './StageWebView';
@@ -25,6 +25,13 @@ test('a text is shown as a page', async () => {
   await complete;
   expect([view.title, frames()[0]!.contentDocument!.body.textContent]).toEqual(['Tür', 'Hello']);
   expect(view.location).toMatch(/^blob:/);
+});
+
+test('an address that would run in the page is not loaded', () => {
+  vi.spyOn(console, 'warn').mockReturnValue();
+  const view = open();
+  view.loadURL(' java\tscript:parent.ran = 1');
+  expect(frames()[0]!.src).toBe('');
 });
 
 test('views lie where they belong, and follow the stage', () => {

@@ -7,6 +7,7 @@ import { Error } from '../kernel/errors';
 import { api, native, sends } from '../kernel/metaTags';
 import { pixelRatio } from '../kernel/pixelRatio';
 import { as, strict } from '../kernel/types';
+import { isRefused } from '../net/navigateToURL';
 import { BitmapData } from '../render2d/bitmap/BitmapData';
 
 /** What the frames of web pages lie above. */
@@ -61,7 +62,8 @@ export class StageWebView extends EventDispatcher {
   // --- Pages ---------------------------------------------------------------------------------------------------------
 
   loadURL(url: string): void {
-    this.__load(as(url, String));
+    const address = as(url, String);
+    if (address === null || !isRefused(address)) this.__load(address);
   }
 
   loadString(text: string, mimeType: string = 'text/html'): void {

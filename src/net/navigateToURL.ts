@@ -7,13 +7,16 @@ import { URLVariables } from './URLVariables';
 /** Addresses that would run in the page itself, or show what somebody wrote into them under its name. */
 const harmful = new Set(['javascript:', 'vbscript:', 'data:']);
 
-function isHarmful(url: string): boolean {
+/** Whether an address may not be opened, which is logged. */
+export function isRefused(url: string): boolean {
   try {
     // Browsers pass over blanks and control characters, so the text alone tells nothing.
-    return harmful.has(new URL(url, document.baseURI).protocol);
+    if (!harmful.has(new URL(url, document.baseURI).protocol)) return false;
   } catch {
     return false;
   }
+  warn(`"${url.slice(0, 40)}" is not opened: it would run in the page.`);
+  return true;
 }
 
 /** Names and values that a form can send. */
@@ -32,7 +35,7 @@ export function navigateToURL(request: URLRequest | null, window: string | null 
   const target = as(window, String) || '_blank';
   if (!asked) return;
   const url = asked.url ?? '';
-  if (isHarmful(url)) return warn(`"${url.slice(0, 40)}" is not opened: it would run in the page.`);
+  if (isRefused(url)) return;
   // Forms know no other methods.
   const method = asked.method?.toUpperCase() === 'POST' ? 'POST' : 'GET';
   const fields = fieldsOf(asked.data);
