@@ -10,6 +10,7 @@ import type { ApplicationDomain } from '../system/ApplicationDomain';
 import { domainClassOf } from '../system/movieDomain';
 import type { SWFButtonRecord } from './data/buttons';
 import type { SWFAsset, SWFSymbol } from './data/symbols';
+import { countObjects } from './instance/countObjects';
 import { instanceClass, isInstanceClass } from './instance/kinds';
 import type { SimpleButton } from './instance/SimpleButton';
 import { LibraryBitmaps } from './LibraryBitmaps';
@@ -24,7 +25,7 @@ import { HAS_NAME, type TagPlaceObject } from './tags/TagPlaceObject';
 import type { TagDefineScalingGrid, TagVideoFrame } from './tags/videoTags';
 import type { FrameObject } from './timeline/FrameObject';
 
-/** What a movie may make within a frame of the stage. No device draws as many, but a few clips within clips can ask for billions. */
+/** What a movie may hold. No device draws as many, but a few clips within clips can ask for billions, and for more with each frame. */
 const MOST_OBJECTS = 0x10000;
 
 /** The classes that characters are made as, by their names in the movie. Null for one that cannot be shown. */
@@ -56,7 +57,7 @@ export abstract class SymbolTable extends LibraryBitmaps {
   private names: { assets: NameTable<SWFAsset>; symbols: NameTable<SWFSymbol> } | null = null;
   /** Characters that are placed within themselves. */
   private readonly reported = new Set<uint>();
-  /** How many objects the movie has made, and in which frame of the stage. */
+  /** How many objects the movie has made, but for those that were found to be gone, and in which frame of the stage. */
   private objectsMade: uint = 0;
   private objectsMadeIn: uint = 0;
   private _domainClass: typeof ApplicationDomain | undefined = undefined;
@@ -206,7 +207,8 @@ export abstract class SymbolTable extends LibraryBitmaps {
     frameObject: FrameObject | null = null,
   ): DisplayObject | null {
     const cls = this.getDisplayObjectConstructor(characterId, this.getFieldType(parent, frameObject));
-    if (!cls || this.__isWithinItself(characterId, parent) || this.rootTimelineContainer.__isOverfull()) return null;
+    if (!cls || this.__isWithinItself(characterId, parent) || this.rootTimelineContainer.__isOverfull(parent))
+      return null;
     if (!parent) return new (this.__bind(cls, characterId) as new () => DisplayObject)();
     const definition = this.getDefinitionTag(characterId);
     return movies.constructSymbol(cls, definition, parent, index, frameObject) ?? null;
@@ -221,7 +223,8 @@ export abstract class SymbolTable extends LibraryBitmaps {
     record: SWFButtonRecord,
   ): DisplayObject | null {
     const cls = this.getDisplayObjectConstructor(characterId, null);
-    if (!cls || this.__isWithinItself(characterId, parent) || this.rootTimelineContainer.__isOverfull()) return null;
+    if (!cls || this.__isWithinItself(characterId, parent) || this.rootTimelineContainer.__isOverfull(parent))
+      return null;
     const definition = this.getDefinitionTag(characterId);
     return movies.constructButtonPart(cls, definition, parent, index, button, record) ?? null;
   }
@@ -246,9 +249,11 @@ export abstract class SymbolTable extends LibraryBitmaps {
   }
 
   /** @internal Counts one more object. A movie that has asked for too many gets no more, or it would go on in the next frame. */
-  __isOverfull(): boolean {
+  __isOverfull(parent: DisplayObject | null): boolean {
     if (this.objectsMade > MOST_OBJECTS) return true;
-    if (this.objectsMadeIn !== frame.number) this.objectsMade = 0;
+    // Between two frames everything is in its place, and can be counted.
+    if (this.objectsMadeIn !== frame.number && this.objectsMade > MOST_OBJECTS / 2)
+      this.objectsMade = parent ? countObjects(parent) : 0;
     this.objectsMadeIn = frame.number;
     if (++this.objectsMade <= MOST_OBJECTS) return false;
     warn(`The movie shows more than ${MOST_OBJECTS} objects at once. What comes after them is left out.`);

@@ -6,13 +6,8 @@ import type { SWF } from './SWF';
 import { TagDefineMorphShape } from './tags/TagDefineMorphShape';
 import { TagDefineShape } from './tags/TagDefineShape';
 import { foreignMovies, load, publish, sampleMovie } from './testing/fixtures';
+import { memory } from './testing/memory';
 import { tag } from './testing/tag';
-
-declare const process: { memoryUsage(): { heapUsed: number; arrayBuffers: number } };
-const memory = (): number => {
-  const { heapUsed, arrayBuffers } = process.memoryUsage();
-  return heapUsed + arrayBuffers;
-};
 
 /** What a movie of a few kilobytes may take at most, garbage included. */
 const MOST_MS = 200;

@@ -450,4 +450,17 @@ describe('classes of symbols', () => {
     expect(count(root as Clip)).toBeLessThan(100_000);
     expect(console.warn).toHaveBeenCalledOnce();
   });
+
+  test('a movie goes on for ever, as long as what it has made goes again', () => {
+    const crowd = movie.clip(timeline => {
+      for (let i = 0; i < 5000; i++) timeline.place(dot);
+    });
+    const { root, swf, pass } = play(movie);
+    for (let frame = 0; frame < 15; frame++) {
+      const clip = root.addChild(swf.newDisplayObject(crowd.id)!) as Clip;
+      expect(clip.numChildren).toBe(5000);
+      root.removeChildren();
+      pass();
+    }
+  });
 });
