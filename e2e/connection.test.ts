@@ -77,18 +77,23 @@ test('the loading screen shows how much has come, and stays until the game has s
   await page.close();
 });
 
-test('what has come is not taken back when the connection breaks', async () => {
+test.each([
+  ['begins anew', false],
+  ['goes on', true],
+])('what has come is not taken back when the connection breaks, and the server %s', async (_, canGoOn) => {
   let cutOff: () => void;
+  let start = 0;
   server.faults.first = [
     (response, content) => {
       response.write(content.subarray(0, content.length / 2));
       cutOff = () => response.destroy();
     },
     (response, content) => {
-      const length = content.length / 10;
-      response.write(content.subarray(0, length));
+      if (canGoOn) start = Number(/\d+/.exec(response.req.headers.range!));
+      const next = start + content.length / 10;
+      response.writeHead(canGoOn ? 206 : 200).write(content.subarray(start, next));
       // The page has time to see that it is less.
-      setTimeout(() => response.end(content.subarray(length)), 1000);
+      setTimeout(() => response.end(content.subarray(next)), 1000);
     },
   ];
   const watch = (): void => {
@@ -105,6 +110,7 @@ test('what has come is not taken back when the connection breaks', async () => {
   await see('btn_newgame');
   const shown = await page.evaluate<number[]>('shown');
   expect(shown).toEqual(shown.slice().sort((a, b) => a - b));
+  expect(start > 0).toBe(canGoOn);
   await page.close();
 });
 

@@ -24,21 +24,37 @@ export const runElement = (address: string): Promise<void> =>
 /** Calls back whenever a script has run, also one that was given up: browsers can't stop them. */
 export const whenRun = (callback: () => void): void => document.addEventListener('load', callback, true);
 
-/** The text at an address; an empty one where there is none. */
-export async function read(address: string, onProgress?: OnProgress): Promise<string> {
+/** What has come of a text until its line broke. */
+export interface Begun {
+  text: string;
+}
+
+/** Characters: to take what has come costs a copy of all of it. */
+const STEP = 1 << 18;
+
+/** The text at an address, or the rest of one that has begun; an empty one where there is none. */
+export async function read(address: string, onProgress?: OnProgress, begun?: Begun): Promise<string> {
   const request = new XMLHttpRequest();
+  const before = begun?.text ?? '';
+  // Not every server knows how to go on.
+  const start = (): string => (request.status === 206 ? before : '');
   await wait(requests, end => {
     request.open('GET', address);
+    if (before) request.setRequestHeader('Range', `bytes=${before.length}-`);
     request.onprogress = ({ loaded }) => {
       tellNews();
-      onProgress?.(loaded);
+      const count = start().length + loaded;
+      onProgress?.(count);
+      if (begun && count >= begun.text.length + STEP) begun.text = start() + request.responseText;
     };
     request.onload = request.onerror = end;
     request.send();
     // A request that is over would lose its answer.
     return () => request.readyState < XMLHttpRequest.DONE && request.abort();
   });
-  const text = request.status === 200 ? request.responseText : '';
+  const text = [200, 206].includes(request.status) ? start() + request.responseText : '';
+  // An answer that has come to its end is right or wrong as a whole. Without one there is no status.
+  if (begun && request.status) begun.text = '';
   // Not every browser counts what it unpacks.
   if (text) onProgress?.(text.length);
   return text;

@@ -41,11 +41,13 @@ const tellProgress = (): boolean =>
   dispatchEvent(new CustomEvent('gameprogress', { detail: [loaded, Number(built.size)] }));
 
 const parts: Partial<PageParts> = {};
+/** What has come of them so far. On some lines none would ever come in one go. */
+const begun = { first: { text: '' }, rest: { text: '' } };
 
 /** Embedded files are data: read, they needn't run as a script. */
 async function bringFiles(name: 'first' | 'rest', address: string, onProgress?: OnProgress): Promise<void> {
   if (canRead) {
-    const text = await read(address, onProgress);
+    const text = await read(address, onProgress, begun[name]);
     try {
       parts[name] = JSON.parse(text.slice(text.indexOf('{'), -1)) as PageParts[typeof name];
     } catch {
