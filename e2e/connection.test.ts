@@ -114,6 +114,17 @@ test.each([
   await page.close();
 });
 
+test('the game starts where a server packs a file and then sends a piece of that', async () => {
+  const packed: Fault = (response, content) =>
+    response.req.headers.range
+      ? response.writeHead(206, { 'Content-Encoding': 'gzip' }).end('no beginning')
+      : response.end(content);
+  server.faults.first = [faults.cut, packed, packed];
+  const { page, see } = await openGame({ file: server.address });
+  await see('btn_newgame');
+  await page.close();
+});
+
 /** Opens the game in a frame that may run scripts but not read them. */
 async function openLocked(prepare?: (page: Page) => unknown): Promise<Page> {
   const page = await openPage({ file: `${server.address}bridge.js`, prepare });

@@ -47,6 +47,10 @@ export async function read(address: string, onProgress?: OnProgress, begun?: Beg
       onProgress?.(count);
       if (begun && count >= begun.text.length + STEP) begun.text = start() + request.responseText;
     };
+    // Some servers pack a file and then answer with a piece of that, which nobody can read. Without any progress the next try begins anew.
+    request.onreadystatechange = () => {
+      if (begun && request.readyState === XMLHttpRequest.HEADERS_RECEIVED) begun.text = '';
+    };
     request.onload = request.onerror = end;
     request.send();
     // A request that is over would lose its answer.

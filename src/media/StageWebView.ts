@@ -63,7 +63,7 @@ export class StageWebView extends EventDispatcher {
 
   loadURL(url: string): void {
     const address = as(url, String);
-    if (address === null || !isRefused(address)) this.__load(address);
+    if (address === null || !isRefused(address, true)) this.__load(address);
   }
 
   loadString(text: string, mimeType: string = 'text/html'): void {

@@ -4,14 +4,15 @@ import { as, strict } from '../kernel/types';
 import { URLRequest } from './URLRequest';
 import { URLVariables } from './URLVariables';
 
-/** Addresses that would run in the page itself, or show what somebody wrote into them under its name. */
-const harmful = new Set(['javascript:', 'vbscript:', 'data:']);
+/** Addresses that run in the page that opens them. */
+const scripts = new Set(['javascript:', 'vbscript:']);
 
-/** Whether an address may not be opened, which is logged. */
-export function isRefused(url: string): boolean {
+/** Whether an address may not be opened, which is logged. A window would show a text from a `data:` address as a page of ours; frames don't. */
+export function isRefused(url: string, isFramed = false): boolean {
   try {
     // Browsers pass over blanks and control characters, so the text alone tells nothing.
-    if (!harmful.has(new URL(url, document.baseURI).protocol)) return false;
+    const { protocol } = new URL(url, document.baseURI);
+    if (!scripts.has(protocol) && (isFramed || protocol !== 'data:')) return false;
   } catch {
     return false;
   }
