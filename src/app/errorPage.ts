@@ -1,7 +1,7 @@
 /** The page that stands in for the game when it can't start. */
 import { device } from '../kernel/device';
-import { e2e, stackTraceOf } from '../kernel/errors';
-import { build, logError } from '../kernel/log';
+import { e2e, reportUncaught, stackTraceOf } from '../kernel/errors';
+import { build } from '../kernel/log';
 
 const NO_WEBGL = 3710;
 const entities: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;' };
@@ -35,5 +35,5 @@ export function showError(error: unknown, parent: unknown): void {
   const element = typeof parent === 'string' ? document.getElementById(parent) : parent;
   if (!(element instanceof HTMLElement)) return;
   element.innerHTML = getErrorHTMLText(error);
-  if (typeof error === 'object' && error !== null) logError(stackTraceOf(error));
+  if (typeof error === 'object' && error !== null) reportUncaught(error);
 }

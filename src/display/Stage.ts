@@ -11,7 +11,7 @@ import { client } from '../kernel/client';
 import { clock } from '../kernel/clock';
 import { compiler } from '../kernel/compiler';
 import { current } from '../kernel/current';
-import { ArgumentError, Error, stackTraceOf } from '../kernel/errors';
+import { ArgumentError, Error, stackTraceOf, tellPage } from '../kernel/errors';
 import { build, logError } from '../kernel/log';
 import { getCanvas, type StageParams } from '../kernel/project';
 import { scheduler } from '../kernel/scheduler';
@@ -405,11 +405,11 @@ export class Stage extends DisplayObjectContainer {
     } catch {
       logError('An unknown error has occurred');
     }
-    const { _loaderInfo } = this.__internal;
-    if (!_loaderInfo) return false;
     const event = new UncaughtErrorEvent(UncaughtErrorEvent.UNCAUGHT_ERROR, true, true, error);
-    _loaderInfo.uncaughtErrorEvents.dispatchEvent(event);
-    return event.isDefaultPrevented();
+    this.__internal._loaderInfo?.uncaughtErrorEvents.dispatchEvent(event);
+    const isHandled = event.isDefaultPrevented();
+    if (!isHandled) tellPage(error);
+    return isHandled;
   }
 
   // --- Movies --------------------------------------------------------------------------------------------------------

@@ -1,8 +1,7 @@
 import { WeakToken, type WeakStorage } from '../core/utils/pools/WeakToken';
 import { as3, ownClosures, type Closure, type Fn } from '../kernel/class';
 import { current } from '../kernel/current';
-import { e2e, Error, TypeError } from '../kernel/errors';
-import { logError } from '../kernel/log';
+import { e2e, Error, reportUncaught, TypeError } from '../kernel/errors';
 import { native, sends } from '../kernel/metaTags';
 import { scheduler } from '../kernel/scheduler';
 import { as, strict } from '../kernel/types';
@@ -271,5 +270,5 @@ function call(listener: Fn, event: Event): void {
 function reportFailure(thrown: unknown): void {
   const error = e2e(thrown);
   if (current.stage) current.stage.__handleError(error);
-  else logError(typeof error.getStackTrace === 'function' ? error.getStackTrace() : 'An unknown error has occurred');
+  else reportUncaught(error);
 }

@@ -225,6 +225,7 @@ for (const version of [2, 1] as const) {
 test('3D content that loses its context stops the game, and the player is told', async () => {
   const page = document.createElement('div');
   vi.spyOn(project, 'onerror').mockImplementation(error => showError(error, page));
+  const told = vi.spyOn(window, 'dispatchEvent').mockReturnValue(true);
   const stop = vi.fn();
   current.stage = { __stop: stop } as never;
   const canvas = document.createElement('canvas');
@@ -235,6 +236,7 @@ test('3D content that loses its context stops the game, and the player is told',
   current.stage = null;
   expect(stop).toHaveBeenCalledOnce();
   expect(page.textContent).toContain('WebGL is not available. Please restart your browser.');
+  expect(told).toHaveBeenCalledOnce();
   vi.mocked(console.error).mockClear();
 });
 

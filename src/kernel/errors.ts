@@ -4,6 +4,7 @@
  */
 import { as3, definitionOf, type Class } from './class';
 import { errorMessages } from './errorMessages';
+import { logError } from './log';
 
 /** Any value as a text, also one that has no text form. */
 function printable(value: unknown): string {
@@ -137,6 +138,21 @@ export function e2e(thrown: unknown): Error {
 export function stackTraceOf(thrown: unknown): string {
   const error = e2e(thrown) as Partial<Error> & { text?: string };
   return error.getStackTrace?.() ?? error.text ?? String(error);
+}
+
+/**
+ * The page gets an error event for what was thrown, as browsers send one for what their own listeners throw: the host makes its crash
+ * reports of them. The log has it already.
+ */
+export function tellPage(thrown: unknown): void {
+  const error = e2e(thrown);
+  if (typeof ErrorEvent === 'function') dispatchEvent(new ErrorEvent('error', { message: printable(error), error }));
+}
+
+/** For what the game throws where nobody catches it, while everything else goes on. */
+export function reportUncaught(thrown: unknown): void {
+  logError(stackTraceOf(thrown));
+  tellPage(thrown);
 }
 
 const family = new Map<string, Class<Error> & ErrorClass>(

@@ -1,6 +1,5 @@
 import type { Fn } from './class';
-import { stackTraceOf } from './errors';
-import { logError } from './log';
+import { reportUncaught } from './errors';
 
 interface AsyncSchedule {
   /** The frame that made it; it never fires in the same one. */
@@ -129,7 +128,7 @@ function guardedCall(handler: Fn | null): void {
   try {
     handler?.();
   } catch (error) {
-    logError(stackTraceOf(error));
+    reportUncaught(error);
   }
 }
 

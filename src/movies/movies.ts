@@ -10,8 +10,8 @@ import { DisplayObjectInternal } from '../display/internal/DisplayObjectInternal
 import { absoluteURL, relativeURL } from '../kernel/baseAddress';
 import { catalogHooks, catalogNames } from '../kernel/catalog';
 import { registrationOf, type Class } from '../kernel/class';
-import { Error, stackTraceOf } from '../kernel/errors';
-import { debugLog, logError } from '../kernel/log';
+import { Error, reportUncaught } from '../kernel/errors';
+import { debugLog } from '../kernel/log';
 import { contentHash, isHashName } from '../kernel/movieHash';
 import type { SWF } from '../swf/SWF';
 import { announce, construct, type Birth } from './construction';
@@ -228,7 +228,7 @@ class Movies {
       },
     };
     try {
-      const object = construct(cls, birth, error => logError(stackTraceOf(error)));
+      const object = construct(cls, birth, reportUncaught);
       // A class that shows nothing of its symbol is placed all the same.
       if (object && !isPlaced) place(object);
       return object;
@@ -250,7 +250,7 @@ class Movies {
           super(...values);
         } catch (error) {
           if (!birth.object) throw error;
-          logError(stackTraceOf(error));
+          reportUncaught(error);
           return birth.object;
         }
       }

@@ -72,12 +72,14 @@ describe('a frame of the movie', () => {
     expect(taken()).toEqual(['a', 'exit 0 a', 'exit 0 c', 'exit 0 late', 'enter 0 b', 'enter 0 c']);
   });
 
-  test('goes on when a listener throws', () => {
+  test('goes on when a listener throws, and the page hears of what nobody took care of', () => {
     vi.mocked(console.error).mockImplementation(() => {});
+    const page = vi.spyOn(window, 'dispatchEvent').mockReturnValue(true);
     const reported: unknown[] = [];
     const { uncaughtErrorEvents } = stage.loaderInfo!;
-    const onError = ({ error }: UncaughtErrorEvent): void => {
-      reported.push(error.message);
+    const onError = (event: UncaughtErrorEvent): void => {
+      reported.push(event.error.message);
+      if (reported.length === 2) event.preventDefault();
       throw new Error('the report fails too');
     };
     uncaughtErrorEvents.addEventListener('uncaughtError', onError);
@@ -91,6 +93,9 @@ describe('a frame of the movie', () => {
     expect(reported).toEqual(['a fault of the game', 'a fault of the game']);
     expect(console.error).toHaveBeenCalledTimes(4);
     vi.mocked(console.error).mockClear();
+    const ofReport = 'Error: the report fails too';
+    const heard = page.mock.calls.map(([event]) => (event as ErrorEvent).message);
+    expect(heard).toEqual([ofReport, 'Error: a fault of the game', ofReport]);
     uncaughtErrorEvents.removeEventListener('uncaughtError', onError);
   });
 });

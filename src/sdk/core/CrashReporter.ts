@@ -6,6 +6,8 @@ import { ParseClient } from './ParseClient';
 
 const BUILD_NUMBER = '429';
 const MAX_REPORTS = 5;
+/** So many lines of a stack tell where something was thrown, also behind a helper that throws for many. */
+const PLACE_LINES = 4;
 
 const markets: Record<string, string> = { Android: 'android', iOS: 'ios' };
 
@@ -33,7 +35,8 @@ export class CrashReporter {
   private renderer = '';
   private appId = 'all';
   private frameRate = 0;
-  private reportsLeft = MAX_REPORTS;
+  /** What has been reported, each with its place. */
+  private readonly reported = new Set<string>();
 
   constructor(private readonly sdk: Sdk) {}
 
@@ -47,6 +50,7 @@ export class CrashReporter {
     window.addEventListener('error', ({ message, error }) =>
       this.report(message || 'unknown error', (error as Error | null)?.stack || 'no stack'),
     );
+    window.addEventListener('unhandledrejection', ({ reason }) => this.reportReason(reason));
     this.measureFrames();
   }
 
@@ -60,9 +64,13 @@ export class CrashReporter {
     if (!this.sdk.clone) this.send('session', { device: this.device });
   }
 
+  /** A fault that comes back in every frame is reported once. */
   report(message: string, stack: string): void {
-    if (!this.client || this.sdk.clone || !this.reportsLeft) return;
-    this.reportsLeft--;
+    const { reported } = this;
+    if (!this.client || this.sdk.clone || reported.size === MAX_REPORTS) return;
+    const fault = [message, ...stack.split('\n', PLACE_LINES)].join('\n');
+    if (reported.has(fault)) return;
+    reported.add(fault);
     const { layers, stats, storage } = this.sdk;
     const time = storage.getSessionTime();
     const size = ({ width, height }: Size): string => `${width}x${height}`;
@@ -85,10 +93,12 @@ export class CrashReporter {
 
   /** Reports why a promise is rejected, if it says so, and hands it on. */
   watch<T>(promise: Promise<T>): Promise<T> {
-    promise.catch((reason: Partial<Error> | undefined) => {
-      if (reason) this.report(String(reason.message ?? reason), reason.stack ?? 'no stack');
-    });
+    promise.catch(reason => this.reportReason(reason));
     return promise;
+  }
+
+  private reportReason(reason: Partial<Error> | undefined): void {
+    if (reason) this.report(String(reason.message ?? reason), reason.stack ?? 'no stack');
   }
 
   private describe(): object {

@@ -50,7 +50,7 @@ test.each([
   expect(Number(JSON.parse(sent[1]!.body).session_num)).toBeGreaterThan(0);
 });
 
-test('the crash service hears of each start and of five crashes', async () => {
+test('the crash service hears of each start and of five crashes, each told once', async () => {
   const sent = fakeServer({});
   const crashService = { address: 'https://crashes.example/parse', applicationId: 'app', restKey: 'key' };
   const { common, crashes, face } = makeSdk({ settings: { crashService } });
@@ -59,7 +59,7 @@ test('the crash service hears of each start and of five crashes', async () => {
   crashes.report('early', 'a stack');
   const game = newGame();
   await face.initializeAsync(game);
-  for (let i = 0; i < 9; i++) window.dispatchEvent(new ErrorEvent('error', { message: `Crash ${i}` }));
+  for (let i = 0; i < 18; i++) window.dispatchEvent(new ErrorEvent('error', { message: `Crash ${Math.floor(i / 2)}` }));
   const reports = sent.map(({ url, body }) => ({ name: url.split('/').pop(), ...JSON.parse(body) }));
   expect(reports.map(({ name, details }) => [name, details.appId, details.message])).toEqual([
     ['session', 'all', undefined],

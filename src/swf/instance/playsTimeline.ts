@@ -7,8 +7,7 @@ import type { Stage } from '../../display/Stage';
 import { timelineObjects } from '../../display/stage/timelines';
 import { declares, hidden, type Fn } from '../../kernel/class';
 import { current } from '../../kernel/current';
-import { ArgumentError, stackTraceOf } from '../../kernel/errors';
-import { logError } from '../../kernel/log';
+import { ArgumentError, reportUncaught } from '../../kernel/errors';
 import { frame as stageFrame } from '../../render2d/frame';
 import { SWFTimelineContainer } from '../SWFTimelineContainer';
 import type { TagDefineScalingGrid } from '../tags/videoTags';
@@ -275,7 +274,7 @@ export function playsTimeline<B extends Constructor>(Base: B) {
           scripts[i]?.call(this);
         } catch (error) {
           if (current.stage) current.stage.__handleError(error);
-          else logError(stackTraceOf(error));
+          else reportUncaught(error);
         }
       this.__evaluating = 0;
     }
