@@ -5,8 +5,8 @@ export function xorWithKey(bytes: Uint8Array, key: string): void {
   if (key) for (let i = 0; i < bytes.length; i++) bytes[i]! ^= key.charCodeAt(i % key.length);
 }
 
-export const utf8Decode = (bytes: ArrayBuffer | Uint8Array): string =>
-  new TextDecoder('utf-8', { ignoreBOM: true }).decode(bytes);
+/** Without the byte order mark that some editors put before every text. */
+export const utf8Decode = (bytes: ArrayBuffer | Uint8Array): string => new TextDecoder().decode(bytes);
 
 export const utf8Encode = (text: string): Uint8Array => new TextEncoder().encode(text);
 
