@@ -3,6 +3,7 @@ import { posix } from 'node:path';
 import { deflateSync } from 'node:zlib';
 import type { Plugin, Rolldown } from 'vite';
 import { checkSettings, secondPage } from './checkSettings.ts';
+import { readJson } from './readJson.ts';
 
 const iconSizes = [48, 72, 96, 128, 144, 192, 256, 512];
 const pages = ['index.html', 'gamepad.html', secondPage];
@@ -29,7 +30,7 @@ const partOf = (name: string, files: Map<string, string>): string =>
 function refuseMistakes(text: string): void {
   let mistakes: string[];
   try {
-    mistakes = checkSettings(JSON.parse(text));
+    mistakes = checkSettings(readJson(text));
   } catch (error) {
     mistakes = [(error as Error).message];
   }
