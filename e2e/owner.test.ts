@@ -3,6 +3,7 @@ import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import type { Page } from 'playwright';
 import { expect, onTestFinished, test } from 'vitest';
+import defaults from '../src/sdk/settings.json' with { type: 'json' };
 import { buildSdk } from './buildSdk';
 import { openGame, type GamePage } from './openGame';
 
@@ -75,5 +76,43 @@ test('the crash service hears of each fault of the game once, and the game goes 
   expect(places).toEqual(new Set(['listener', 'timer', 'frame script', 'promise']));
   expect(crashes).toHaveLength(places.size);
   for (const { stack } of crashes) expect(stack).toMatch(/^Error: in a .*\n +at /);
+  await page.close();
+});
+
+test('ads come again after the clock was put right', async () => {
+  const placement = (name: string): object => ({ name, channels: [{ name: 'yandexgames', prob: 1 }] });
+  const config = { providers: [{ name: 'yandexgames', active: 1 }], placements: ['preroll', 'midroll'].map(placement) };
+  // An editor has put a byte order mark before it.
+  const replies = { '/ads.json': `\ufeff${JSON.stringify(config)}` };
+  const settings = (address: string): object => ({
+    statistics: address,
+    ads: {
+      ...defaults.ads,
+      configs: { other: `${address}/ads.json` },
+      hosts: { yandexgames: { script: 'https://vendor.example/ads.js' } },
+    },
+  });
+  const { page, see, heard } = await openOwnersGame(settings, replies, page =>
+    page.addInitScript(() => {
+      const callbacksOf = ({ callbacks }: any): void => {
+        callbacks.onOpen();
+        callbacks.onClose(true);
+      };
+      const YaGames = { init: () => Promise.resolve({ adv: { showFullscreenAdv: callbacksOf } }) };
+      const now = Date.now.bind(Date);
+      let isWrong = true;
+      Date.now = () => now() + (isWrong ? 1e11 : 0);
+      Object.assign(window, { YaGames, putClockRight: () => (isWrong = false) });
+    }),
+  );
+  const ads = (): number => heard.filter(([path]) => path === '/set/').length;
+  await see('btn_newgame');
+  expect(ads()).toBe(1);
+  await page.evaluate(async () => {
+    const { Quillfen, putClockRight } = window as any;
+    putClockRight();
+    await Quillfen.game.endAsync('win');
+  });
+  await expect.poll(ads).toBe(2);
   await page.close();
 });
