@@ -110,10 +110,19 @@ export abstract class AdProviderBase implements AdProvider {
   }
 
   show(channel: AdConfig, done: Callback, started: () => void = () => {}): void {
-    if (!this.canShow(channel)) return done(AdResult.NOT_AVAILABLE);
-    if (this.isReady === false) return done(AdResult.INIT_FAILED);
-    if (this.isReady === null && this.isOverdue) return done(AdResult.NOT_AVAILABLE);
-    if (this.attempt?.callbacks.length && this.rules.failsSecondShow) return done(AdResult.LOAD_FAILED);
+    const refuse = (result: AdResult, reason: string): void => {
+      this.tellFailure(channel, reason);
+      done(result);
+    };
+    if (!this.canShow(channel))
+      return refuse(
+        AdResult.NOT_AVAILABLE,
+        `it has none of the type "${getConfigValue(channel, 'gamePlacementType')}"`,
+      );
+    if (this.isReady === false) return refuse(AdResult.INIT_FAILED, "it can't be used");
+    if (this.isReady === null && this.isOverdue) return refuse(AdResult.NOT_AVAILABLE, "it hasn't answered yet");
+    if (this.attempt?.callbacks.length && this.rules.failsSecondShow)
+      return refuse(AdResult.LOAD_FAILED, 'it shows one already');
     this.attempt ??= this.makeAttempt(channel);
     this.attempt.channel = channel;
     this.attempt.callbacks.push(done);
@@ -155,6 +164,10 @@ export abstract class AdProviderBase implements AdProvider {
   protected tellLack(network: string, names: readonly string[]): void {
     const places = `ads.hosts.${network} and ads.accounts.${network} of the settings`;
     this.sdk.log.log(`${network} can't show ads without "${names.join('", "')}": see ${places}`);
+  }
+
+  private tellFailure(channel: AdConfig, reason: string): void {
+    this.sdk.log.log(`${this.name} had no ad for "${getConfigValue(channel, 'gamePlacementName')}": ${reason}`);
   }
 
   private makeAttempt(channel: AdConfig): RunningAttempt {
@@ -214,8 +227,7 @@ export abstract class AdProviderBase implements AdProvider {
     this.attempt = null;
     if (!attempt?.callbacks.length) return;
     this.overlay.removeCloseButton();
-    if (failures.includes(result))
-      this.sdk.log.log(`${this.name} had no ad for "${attempt.placement}": ${attempt.news || "it doesn't say why"}`);
+    if (failures.includes(result)) this.tellFailure(attempt.channel, attempt.news || "it doesn't say why");
     const isUnearned = attempt.isRewarded && !isSeen && result === AdResult.CLOSED;
     for (const done of attempt.callbacks) done(isUnearned ? AdResult.ABORTED : result);
   }

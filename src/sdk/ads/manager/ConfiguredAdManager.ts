@@ -12,7 +12,7 @@ import { AdShow } from './AdShow';
 import { checkNames, type PlacementName } from './checkNames';
 import { chooseChannels } from './chooseChannels';
 import { detectBlocker } from './detectBlocker';
-import { countShow, isShowAllowed, type Shows } from './showRules';
+import { countShow, findForbidding, type Shows } from './showRules';
 
 /** These cover the game. */
 const coveringTypes: readonly PlacementType[] = [
@@ -85,7 +85,7 @@ export class ConfiguredAdManager implements AdManager {
 
   isPauseExpected(): boolean {
     const placement = this.find('midroll');
-    return !!placement && this.isReady(placement);
+    return !!placement && !this.findForbidding(placement);
   }
 
   isPlacementAvailable(name: 'more_apps' | 'logo_url'): boolean {
@@ -142,12 +142,24 @@ export class ConfiguredAdManager implements AdManager {
     done: (result: AdResult) => void,
     { asksOthers = false, waitedMs = 0 }: ShowOptions = {},
   ): void {
+    const refuse = (result: AdResult, reason: string): void => {
+      this.sdk.log.log(`No ad for "${name}": ${reason}`);
+      done(result);
+    };
     const placement = this.find(name);
-    if (!placement || this.isOffline()) return done(AdResult.NO_PLACEMENT);
-    if (this.show || !this.isReady(placement)) return done(AdResult.PLACEMENT_NOT_READY);
+    const { isEnabled } = this.sdk.settings.ads;
+    if (!placement)
+      return refuse(AdResult.NO_PLACEMENT, isEnabled ? 'there is no such placement' : 'ads.isEnabled is false');
+    if (this.isOffline()) return refuse(AdResult.NO_PLACEMENT, 'the phone is offline');
+    const obstacle = this.show ? 'there is one already' : this.findForbidding(placement);
+    if (obstacle) return refuse(AdResult.PLACEMENT_NOT_READY, obstacle);
     const channels = chooseChannels(placement.channels, this.hasBlocker);
     if (channels.length || this.hasBlocker) this.sdk.stats.reportPlacement(placement.type, this.hasBlocker);
-    if (!channels.length) return done(AdResult.NO_PLACEMENT);
+    if (!channels.length) {
+      const found = placement.channels.map(({ provider, config }) => `${provider} has ${JSON.stringify(config.prob)}`);
+      const lack = `no channel has a "prob" above 0: ${found.join(', ')}`;
+      return refuse(AdResult.NO_PLACEMENT, this.hasBlocker ? 'the player has an ad blocker' : lack);
+    }
     const asked = asksOthers ? channels : channels.slice(0, 1);
     const candidates = asked.map(({ provider, config }) => ({ provider: this.providers.get(provider), config }));
     this.show = new AdShow(this.sdk, {
@@ -189,9 +201,9 @@ export class ConfiguredAdManager implements AdManager {
     return this.placements.find(placement => placement.name === name);
   }
 
-  private isReady(placement: AdPlacement): boolean {
+  private findForbidding(placement: AdPlacement): string {
     const { storage } = this.sdk;
-    return isShowAllowed(placement, this.showsOf(placement.name), {
+    return findForbidding(placement, this.showsOf(placement.name), {
       now: Date.now(),
       launches: storage.getLaunchCount(),
       played: storage.getPlayTime(),

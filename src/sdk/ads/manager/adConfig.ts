@@ -48,8 +48,12 @@ export async function fetchConfig(sdk: Sdk): Promise<void> {
   const { adapter, log, settings, storage } = sdk;
   const addresses = new Map(Object.entries(settings.ads.configs));
   const market = await readMarket(sdk);
-  const address = addresses.get(market ? 'phone' : adapter.name) || addresses.get('other');
-  if (!address || !settings.ads.isEnabled || adapter.portal.isStrict) return;
+  const place = market ? 'phone' : adapter.name;
+  const address = addresses.get(place) || addresses.get('other');
+  const tell = (reason: string): void => log.log(`No ad configuration is fetched: ${reason}`);
+  if (!settings.ads.isEnabled) return tell('ads.isEnabled is false');
+  if (adapter.portal.isStrict) return tell(`ads are the affair of ${adapter.name}`);
+  if (!address) return tell(`ads.configs has no address for "${place}"`);
   const filled = address
     // Web pages have no market, and no folder for one.
     .replace(/\[platform\](\/?)/gi, (_, slash: string) => market && market + slash)
@@ -68,13 +72,31 @@ export async function fetchConfig(sdk: Sdk): Promise<void> {
 }
 
 /** The last configuration that came, or else the one that the SDK carries. */
-export function readConfig({ settings, storage }: Sdk): AdSetup {
+export function readConfig(sdk: Sdk): AdSetup {
+  const { settings, storage } = sdk;
   if (!settings.ads.isEnabled) return parseConfig({});
   const found = parseDocument(storage.getAdConfigText());
-  if (found) return parseConfig(found);
+  if (found) {
+    checkDocument(sdk, found);
+    return parseConfig(found);
+  }
   // One that can't be read would be in the way for ever.
   storage.setAdConfigText('');
   return parseConfig(parseDocument(storage.getAdConfigText()) ?? {});
+}
+
+const types = Object.values(PlacementType).filter(type => type !== PlacementType.UNKNOWN);
+
+/** What is left out when the ad configuration is read. */
+function checkDocument({ log }: Sdk, { providers, placements }: Json): void {
+  const tell = (mistake: string): void => log.log(`The ad configuration has ${mistake}`);
+  for (const [name, list] of Object.entries({ providers, placements }))
+    if (!Array.isArray(list)) tell(`no list "${name}"`);
+  for (const { name, type, channels } of named(placements)) {
+    if (!Array.isArray(channels)) tell(`no list "channels" for the placement "${String(name)}"`);
+    if (parseType(type) === PlacementType.UNKNOWN)
+      tell(`the type ${JSON.stringify(type)} for the placement "${String(name)}"; known are ${types.join(', ')}`);
+  }
 }
 
 /** Entries without a name are left out, as are providers that aren't active. */

@@ -82,8 +82,9 @@ test.each<[string, Record<string, Answer>, string]>([
   ['what one leaves is for the others', { a: 'silence', b: 'NOT_AVAILABLE' }, 'a (3000) b a (2000) done'],
 ])('nobody waits longer than ten seconds until an ad begins: %s', async (_, answers, expected) => {
   vi.useFakeTimers();
-  const { ads, log } = await startAds(answers);
-  vi.advanceTimersByTime(4000);
+  const starting = startAds(answers);
+  await vi.advanceTimersByTimeAsync(4000);
+  const { ads, log } = await starting;
   ads.showPreroll(() => log.push('done'));
   vi.advanceTimersByTime(6000);
   expect(log.includes('done') || ads.isShowing).toBe(true);
@@ -184,4 +185,23 @@ test('the log tells what the configuration misspells', async () => {
     'names the channel "exoclik"; its active providers are exoclick',
     'names the channel "aol"; its active providers are exoclick',
   ]);
+});
+
+test.each([
+  [{}, 'The ad configuration has no list "placements"', 'No ad for "midroll": there is no such placement'],
+  [{ placements: [{ name: 'midroll', chanels: [] }] }, 'no list "channels" for the placement "midroll"'],
+  [{ placements: [{ name: 'midroll', type: 'intersitial', channels: [] }] }, 'the type "intersitial" for'],
+  [
+    { placements: [{ name: 'midroll', channels: [{ name: 'aol', prob: 'often' }, { name: 'ok' }] }] },
+    'No ad for "midroll": no channel has a "prob" above 0: aol has "often", ok has undefined',
+  ],
+  [{ placements: [{ name: 'midroll', startSession: 9, channels: [] }] }, 'No ad for "midroll": startSession is 9'],
+])('the log tells why no ad comes: %#', async (config, ...lines) => {
+  const sdk = makeSdk();
+  sdk.storage.setAdConfigText(JSON.stringify({ providers: [], ...config }));
+  const ads = new ConfiguredAdManager(sdk);
+  await ads.initializeAsync();
+  ads.showEndOfGame(() => {});
+  const log = readLog(sdk);
+  for (const line of ['ads.configs has no address for "other"', ...lines]) expect(log).toContain(line);
 });

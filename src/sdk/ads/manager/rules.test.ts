@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { parseConfig } from './adConfig';
 import { chooseChannels } from './chooseChannels';
-import { countShow, isShowAllowed } from './showRules';
+import { countShow, findForbidding } from './showRules';
 
 const placementOf = (more: object) =>
   parseConfig({ placements: [{ name: 'p', channels: [], ...more }] }).placements[0]!;
@@ -37,23 +37,24 @@ const player = { now, launches: 3, played: 60_000, playedInSession: 30_000 };
 const never = { at: 0, count: 0 };
 
 test.each([
-  ['no rules', {}, never, true],
-  ['a later launch', { startSession: 4 }, never, false],
-  ['this launch', { startSession: 3 }, never, true],
-  ['more play', { startGameplayTime: 61 }, never, false],
-  ['more play now', { startGameplayTimeInSession: 31 }, never, false],
-  ['an interval that is over', { showInterval: 60 }, { at: now - 60_000, count: 9 }, true],
-  ['an interval', { showInterval: 60 }, { at: now - 59_000, count: 9 }, false],
-  ['an interval, after the clock was put back', { showInterval: 60 }, { at: now + 9e9, count: 9 }, true],
-  ['two a day', { showNumsPerDay: 2 }, countShow({ at: now, count: 1 }, now), false],
-  ['two a day, of which one was yesterday', { showNumsPerDay: 2 }, countShow({ at: now - 9e7, count: 1 }, now), true],
-  ['none a day', { showNumsPerDay: 0 }, never, false],
-  ['a season to come', { startTime: '2026-06-16' }, never, false],
-  ['a season', { startTime: '2026-06-14', endTime: '2026-06-16' }, never, true],
-  ['a season that is over', { endTime: '2026-06-14' }, never, false],
-  ['dates that are none', { startTime: 'soon', endTime: 'later' }, never, true],
-])('shows with %s', (_, rules, shows, isAllowed) => {
-  expect(isShowAllowed(placementOf(rules), shows, player)).toBe(isAllowed);
+  ['no rules', {}, never, ''],
+  ['a later launch', { startSession: 4 }, never, "startSession is 4, and so far it's 3"],
+  ['this launch', { startSession: 3 }, never, ''],
+  ['more play', { startGameplayTime: 61 }, never, "startGameplayTime is 61, and so far it's 60"],
+  ['more play now', { startGameplayTimeInSession: 31 }, never, "startGameplayTimeInSession is 31, and so far it's 30"],
+  ['an interval that is over', { showInterval: 60 }, { at: now - 60_000, count: 9 }, ''],
+  ['an interval', { showInterval: 60 }, { at: now - 59_000, count: 9 }, "showInterval is 60, and so far it's 59"],
+  ['an interval, after the clock was put back', { showInterval: 60 }, { at: now + 9e9, count: 9 }, ''],
+  ['two a day', { showNumsPerDay: 2 }, countShow({ at: now, count: 1 }, now), 'showNumsPerDay is 2'],
+  ['two a day, of which one was yesterday', { showNumsPerDay: 2 }, countShow({ at: now - 9e7, count: 1 }, now), ''],
+  ['none a day', { showNumsPerDay: 0 }, never, 'showNumsPerDay is 0'],
+  ['a number that is none', { showNumsPerDay: 'two' }, never, ''],
+  ['a season to come', { startTime: '2026-06-16' }, never, 'startTime is 2026-06-16'],
+  ['a season', { startTime: '2026-06-14', endTime: '2026-06-16' }, never, ''],
+  ['a season that is over', { endTime: '2026-06-14' }, never, 'endTime is 2026-06-14'],
+  ['dates that are none', { startTime: 'soon', endTime: 'later' }, never, ''],
+])('shows with %s', (_, rules, shows, forbidding) => {
+  expect(findForbidding(placementOf(rules), shows, player)).toBe(forbidding);
 });
 
 test.each([

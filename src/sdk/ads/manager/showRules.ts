@@ -20,19 +20,24 @@ export function countShow({ at, count }: Shows, now: number): Shows {
   return { at: now, count: dayOf(at) === dayOf(now) ? count + 1 : 1 };
 }
 
-/** Whether a placement may be shown now. */
-export function isShowAllowed(placement: AdPlacement, { at, count }: Shows, player: PlayerTimes): boolean {
+/** The rule that forbids a placement now, with its value. Empty where it may be shown. */
+export function findForbidding(placement: AdPlacement, { at, count }: Shows, player: PlayerTimes): string {
   const { now } = player;
-  const shownToday = dayOf(at) === dayOf(now) ? count : 0;
-  return (
-    player.launches >= placement.startSession &&
-    player.played >= placement.startGameplayTime * 1000 &&
-    player.playedInSession >= placement.startGameplayTimeInSession * 1000 &&
+  const { startTime, endTime, showNumsPerDay } = placement;
+  const reached = {
+    startSession: player.launches,
+    startGameplayTime: player.played / 1000,
+    startGameplayTimeInSession: player.playedInSession / 1000,
     // A clock that was put back doesn't hold up the ads.
-    (at > now || now - at >= placement.showInterval * 1000) &&
-    // A date that can't be read limits nothing.
-    !(now < Date.parse(placement.startTime)) &&
-    !(now > Date.parse(placement.endTime)) &&
-    (placement.showNumsPerDay < 0 || shownToday < placement.showNumsPerDay)
-  );
+    showInterval: at > now ? Infinity : (now - at) / 1000,
+  };
+  for (const [rule, value] of Object.entries(reached)) {
+    const least = placement[rule as keyof typeof reached];
+    if (least > 0 && value < least) return `${rule} is ${least}, and so far it's ${Math.floor(value)}`;
+  }
+  // A date that can't be read limits nothing.
+  if (now < Date.parse(startTime)) return `startTime is ${startTime}`;
+  if (now > Date.parse(endTime)) return `endTime is ${endTime}`;
+  const shownToday = dayOf(at) === dayOf(now) ? count : 0;
+  return showNumsPerDay >= 0 && shownToday >= showNumsPerDay ? `showNumsPerDay is ${showNumsPerDay}` : '';
 }
