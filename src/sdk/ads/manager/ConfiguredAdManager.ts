@@ -40,6 +40,8 @@ export class ConfiguredAdManager implements AdManager {
   private overlay: AdOverlay | null = null;
   private show: AdShow | null = null;
   private hasBlocker = false;
+  /** The answer takes a moment, and the first ad needs it. */
+  private readonly blocker = detectBlocker();
   /** When the player began to wait for the first ad. */
   private waitingSince = 0;
 
@@ -57,9 +59,9 @@ export class ConfiguredAdManager implements AdManager {
     if (type) this.sdk.storage.setAdConfigType(type);
     this.placements = placements;
     if (!providers.length) return;
-    void detectBlocker().then(isThere => (this.hasBlocker = isThere));
     this.overlay = new AdOverlay(this.sdk);
     for (const config of providers) this.addProvider(config, this.overlay);
+    this.hasBlocker = await this.blocker;
   }
 
   /** What the configuration took to come isn't waited for a second time. */
