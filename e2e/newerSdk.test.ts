@@ -34,13 +34,20 @@ async function start(): Promise<unknown> {
 
 test('a newer copy of the SDK takes over the game with its progress, and gives it back', async () => {
   const clone = { script: 'https://new.example/[ver]/sdk.js', hosts: ['new.example'] };
-  const sdk = await buildSdk({ clone });
+  const crashService = { address: 'https://crashes.example', applicationId: 'app', restKey: 'key' };
+  const sdk = await buildSdk({ clone, crashService });
   const context = await (await openBrowser()).newContext();
   const asked: string[] = [];
-  let newer: string | null = await buildSdk({});
+  let newer: string | null = await buildSdk({ crashService });
+  const devices = new Set<string>();
   await context.route(/^https:/, route => {
     const { hostname, pathname } = new URL(route.request().url());
     if (pathname === '/') return route.fulfill({ contentType: 'text/html', body: html });
+    if (hostname === 'crashes.example') {
+      const report = route.request().postDataJSON() as { user: { udid: string } } | null;
+      if (report) devices.add(report.user.udid);
+      return route.fulfill({ headers: { 'Access-Control-Allow-Origin': '*', 'Access-Control-Allow-Headers': '*' } });
+    }
     if (hostname === 'new.example') asked.push(pathname);
     const body = hostname === 'new.example' ? newer : sdk;
     return body === null ? route.abort() : route.fulfill({ contentType: 'text/javascript', body });
@@ -49,6 +56,7 @@ test('a newer copy of the SDK takes over the game with its progress, and gives i
   const seen = { heard: ['shrunk'], left: 0, state: 'idle' };
   await page.goto('https://game.example/');
   expect(await page.evaluate(start)).toEqual({ ...seen, loaders: ['sdk_loader_div_new'], before: '', theme: 'light' });
+  expect(devices.size).toBe(1);
   await page.reload();
   expect(await page.evaluate(start)).toMatchObject({ before: '+', theme: 'light' });
   for (const [broken, before] of [

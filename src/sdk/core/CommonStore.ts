@@ -5,6 +5,8 @@ export class CommonStore extends DocumentStore {
   async initializeAsync(): Promise<void> {
     await this.openDatabase('Quillfen.Common', 'indexedDB StorageCommon Error: at least one argument required');
     this.countLaunch();
+    // Stored with the first save: a newer copy of the SDK reads it soon after.
+    this.getUserId();
     await this.start();
   }
 }
