@@ -1,7 +1,8 @@
 const PROBE_MS = 200;
 
-/** Tells whether an ad blocker hides what looks like an ad. */
-export function detectBlocker(): Promise<boolean> {
+/** Tells whether an ad blocker hides what looks like an ad. A page without a body can't tell. */
+export async function detectBlocker(): Promise<boolean> {
+  if (!document.body) return false;
   const probe = document.createElement('div');
   probe.className = 'adsbox';
   probe.textContent = '\u00a0';
