@@ -3,6 +3,7 @@
  * on each page that is open, and all of them may go on. So a save doesn't only tell what the player has, but also which page has added how
  * much, and since when the rest is as it is.
  */
+import { RangeError } from '../../kernel/errors';
 import { items, wornItems } from '../tables/items';
 import { allowed, fields, type FieldName } from './progress';
 
@@ -135,15 +136,22 @@ export function goOn(save: Save, values: Values, page: string): Save {
   return account(page, save, values, { ...parts, since: recordOf(since) });
 }
 
-/** That the game of a save is no more, for whoever has a copy of it. */
-export const endOf = ({ save_parts: { game, pages } }: Save): Rows => ({
-  [game]: Object.fromEntries(Object.entries(pages).map(([page, row]) => [page, row['at']!])),
-});
+/** Of each page. */
+export const lastSaves = (pages: Rows): Row =>
+  Object.fromEntries(Object.entries(pages).map(([page, row]) => [page, row['at']!]));
 
-export function isOver({ save_parts: { game, pages } }: Save, erased: Rows): boolean {
-  const known = new Map(Object.entries(new Map(Object.entries(erased)).get(game) ?? {}));
-  return Object.entries(pages).every(([page, row]) => row['at']! <= (known.get(page) ?? -1));
+/** That the game of a save is no more, for whoever has a copy of it. */
+export const endOf = ({ save_parts: { game, pages } }: Save): Rows => ({ [game]: lastSaves(pages) });
+
+/** Whether all saves of some pages are among those that a row knows of. */
+export function isKnown(pages: Rows, known: Row): boolean {
+  for (const page in pages)
+    if (!Object.prototype.hasOwnProperty.call(known, page) || pages[page]!['at']! > known[page]!) return false;
+  return true;
 }
+
+export const isOver = ({ save_parts: { game, pages } }: Save, erased: Rows): boolean =>
+  isKnown(pages, new Map(Object.entries(erased)).get(game) ?? {});
 
 const wholeNumber = (value: unknown): number =>
   typeof value === 'number' && Number.isInteger(value) && Math.abs(value) < LARGEST ? value : 0;
@@ -152,17 +160,31 @@ const readRow = (value: unknown): Row =>
 const readRows = (value: unknown, least: Row = {}): Rows =>
   Object.fromEntries(membersOf(value).map(([name, row]) => [name, { ...least, ...readRow(row) }]));
 
+/** Who has gone on with three games in 900 sessions has 12,000. */
+const MOST_VALUES = 200_000;
+
+/** Refuses stores that no game can have written: joining them could take for ever. */
+export function checkSize(stores: unknown): void {
+  let count = 0;
+  const visit = (value: unknown): void => {
+    if (++count > MOST_VALUES) throw new RangeError(`A save with more than ${MOST_VALUES} values`);
+    if (typeof value === 'object' && value !== null) Object.values(value).forEach(visit);
+  };
+  visit(stores);
+}
+
 function readParts(value: unknown): Parts {
   const data = new Map(membersOf(value));
-  const copies = data.get('copies');
+  const [game, copies] = [data.get('game'), data.get('copies')];
   return {
-    game: String(data.get('game')),
+    game: (typeof game === 'string' && game) || 'unnamed',
     moves: wholeNumber(data.get('moves')),
     pages: readRows(data.get('pages'), { at: 0 }),
     cleared: readRows(data.get('cleared'), { at: 0 }),
     since: readRow(data.get('since')),
     erased: readRows(data.get('erased')),
-    copies: Array.isArray(copies) ? copies.slice(0, MOST_COPIES) : [],
+    // A list from elsewhere may have members that hide its own methods.
+    copies: Array.isArray(copies) ? Array.from(copies).slice(0, MOST_COPIES) : [],
   };
 }
 

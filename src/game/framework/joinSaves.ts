@@ -2,8 +2,9 @@
 import {
   ageOf,
   emptySlot,
-  endOf,
+  isKnown,
   isOver,
+  lastSaves,
   makeSave,
   membersOf,
   readStore,
@@ -48,8 +49,6 @@ function joinTwo(one: Save, other: Save): Save {
   });
 }
 
-const knows = (one: Save, other: Save): boolean => isOver(other, endOf(one));
-
 /** Later ones last. Whoever compares two that know the same has to find the same one last. */
 const inOrder = (one: Save, other: Save): number =>
   ageOf(one.save_parts) - ageOf(other.save_parts) ||
@@ -59,9 +58,9 @@ const inOrder = (one: Save, other: Save): number =>
 /** All copies of a game. Those of which none knows another stay with what comes of them: each may still turn out to be erased. */
 function joinGame(copies: readonly Save[]): Save {
   const sorted = [...copies].sort(inOrder);
-  const last = sorted.filter(
-    (one, i) => !sorted.some((other, j) => knows(other, one) && (j > i || !knows(one, other))),
-  );
+  const known = sorted.map(({ save_parts: { pages } }) => lastSaves(pages));
+  const knows = (one: int, other: int): boolean => isKnown(sorted[other]!.save_parts.pages, known[one]!);
+  const last = sorted.filter((_, i) => !sorted.some((__, j) => knows(j, i) && (j > i || !knows(i, j))));
   const save = last.reduce(joinTwo);
   return { ...save, save_parts: { ...save.save_parts, copies: last.length > 1 ? last : [] } };
 }

@@ -306,6 +306,28 @@ test.each([
   expect(load().record.stat_money).toBe(99);
 });
 
+test.each<[string, boolean, (parts: any) => void]>([
+  ['name is none', true, parts => (parts.game = { toString: 1 })],
+  ['copies hide what a list can do', true, parts => Object.assign(parts.copies, { constructor: 1, slice: 1 })],
+  [
+    'copies are more than any game writes',
+    false,
+    parts => (parts.copies = Array(9999).fill(Object.keys(new DataManager()))),
+  ],
+])('somebody else brings a game whose %s: the player still begins one', (_, isTaken, change) => {
+  save({ stat_money: 1 });
+  const { data } = SharedObject.getLocal('TWCH_SAVE');
+  change(data.save_parts);
+  device.clear();
+  restart();
+  connectHost();
+  hosted = encode({ TWCH_SAVE: data });
+  expect(load().found).toBe(isTaken);
+  save({ saveFileName: 'TWCH_SAVE2', stat_money: 2 });
+  restart();
+  expect(load('TWCH_SAVE2').record.stat_money).toBe(2);
+});
+
 test('a device that refuses to store leaves the game with the host', () => {
   vi.mocked(console.error).mockReturnValue();
   connectHost();
