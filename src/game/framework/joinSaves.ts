@@ -21,31 +21,43 @@ for (const field of fields)
 
 type Table<T> = Readonly<Record<string, T>>;
 
-function joinTables<T>(one: Table<T>, other: Table<T>, join: (a: T, b: T) => T): Table<T> {
-  const joined = new Map(Object.entries(one));
-  for (const [name, value] of Object.entries(other))
-    joined.set(name, joined.has(name) ? join(joined.get(name)!, value) : value);
+function joinTables<T>(tables: readonly Table<T>[], join: (one: T, other: T) => T): Table<T> {
+  const joined = new Map<string, T>();
+  for (const table of tables)
+    for (const [name, value] of Object.entries(table))
+      joined.set(name, joined.has(name) ? join(joined.get(name)!, value) : value);
   return recordOf(joined);
 }
 
-const highest = (one: Row, other: Row): Row => joinTables(one, other, Math.max);
+const highest = (...rows: Row[]): Row => joinTables(rows, (one, other) => Math.max(one, other));
 const latest = (one: Row, other: Row): Row => (other['at']! > one['at']! ? other : one);
 
-/** Two copies of one game. */
-function joinTwo(one: Save, other: Save): Save {
-  const [a, b] = [one.save_parts, other.save_parts];
-  const values = { ...one } as Record<FieldName, number>;
+/** Copies of one game of which none knows another. */
+function joinCopies(copies: readonly Save[]): Save {
+  const values = { ...copies[0]! } as Record<FieldName, number>;
   for (const [group, members] of groups) {
-    let order = (a.since[group] ?? 0) - (b.since[group] ?? 0);
-    for (const { name, joins } of members) if (joins === 'latest') order ||= one[name] - other[name];
-    for (const { name } of members)
-      values[name] = order > 0 ? one[name] : order < 0 ? other[name] : Math.max(one[name], other[name]);
+    const compare = (one: Save, other: Save): number => {
+      let order = (one.save_parts.since[group] ?? 0) - (other.save_parts.since[group] ?? 0);
+      for (const { name, joins } of members) if (joins === 'latest') order ||= one[name] - other[name];
+      return order;
+    };
+    const last = copies.reduce((one, other) => (compare(one, other) < 0 ? other : one));
+    const equal = copies.filter(copy => !compare(copy, last));
+    for (const { name } of members) values[name] = Math.max(...equal.map(copy => copy[name]));
   }
+  const parts = copies.map(({ save_parts }) => save_parts);
   return makeSave(values as Save, {
-    ...a,
-    pages: joinTables(a.pages, b.pages, latest),
-    cleared: joinTables(a.cleared, b.cleared, latest),
-    since: highest(a.since, b.since),
+    ...parts[0]!,
+    pages: joinTables(
+      parts.map(({ pages }) => pages),
+      latest,
+    ),
+    cleared: joinTables(
+      parts.map(({ cleared }) => cleared),
+      latest,
+    ),
+    since: highest(...parts.map(({ since }) => since)),
+    copies,
   });
 }
 
@@ -61,8 +73,7 @@ function joinGame(copies: readonly Save[]): Save {
   const known = sorted.map(({ save_parts: { pages } }) => lastSaves(pages));
   const knows = (one: int, other: int): boolean => isKnown(sorted[other]!.save_parts.pages, known[one]!);
   const last = sorted.filter((_, i) => !sorted.some((__, j) => knows(j, i) && (j > i || !knows(i, j))));
-  const save = last.reduce(joinTwo);
-  return { ...save, save_parts: { ...save.save_parts, copies: last.length > 1 ? last : [] } };
+  return last.length > 1 ? joinCopies(last) : last[0]!;
 }
 
 /** A game before it is known what is left of it. */
@@ -83,7 +94,7 @@ function collect(places: readonly unknown[]): { games: Map<string, Game>; erased
     if (!stores.has(slot)) stores.set(slot, isSlot ? {} : store);
     if (!isSlot) continue;
     const found = readStore(store, slot);
-    erased = joinTables(erased, found.erased, highest);
+    erased = joinTables([erased, found.erased], highest);
     if (!found.save) continue;
     const { game, moves, copies } = found.save.save_parts;
     const known = games.get(game) ?? { copies: [], slot, moves };
