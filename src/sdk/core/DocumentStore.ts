@@ -32,12 +32,26 @@ export function valueAt(document: Json, key: string): unknown {
   return value;
 }
 
+/** Documents also come from elsewhere, where somebody may have written anything into them. */
+export function textAt(document: Json, key: string): string {
+  const value = valueAt(document, key);
+  return typeof value === 'string' ? value : '';
+}
+
+export function intAt(document: Json, key: string, otherwise = 0): number {
+  const value = valueAt(document, key);
+  const number = typeof value === 'object' ? NaN : parseInt(String(value), 10);
+  return isNaN(number) ? otherwise : number;
+}
+
+/** The database's key for a player's document. Nobody's place has no name. */
+export const slotAt = (place: string): string => place || 'default';
+
 /** Named values that are to be there at the next start: one document, in memory and in a database. */
 export class DocumentStore {
   document: Json = {};
-  protected slot = 'default';
-  /** The slot of a document that this one takes along. It's emptied with the first save. */
-  protected leftSlot = '';
+  /** Where the document is in the database. What lies in a second slot is taken along: the first save empties that. */
+  protected slots = [slotAt('')];
   protected database: IndexedDbStore | null = null;
   /** Whether the database has taken what it got last. Without it the document lasts as long as the page. */
   protected isKept = false;
@@ -45,19 +59,19 @@ export class DocumentStore {
   private early: (() => void)[] | null = [];
   protected hasStarted = false;
   /** What the database got last. A page that has nothing new writes nothing: another one may have gone on from there. */
-  private saved = '';
+  protected saved = '';
   private timer = 0;
   private isSavePending = false;
 
   constructor(readonly sdk: Sdk) {}
 
   getValue<T>(key: string, otherwise: T): T {
-    return (valueAt(this.document, key) as T) || otherwise;
+    const value = valueAt(this.document, key);
+    return value && typeof value === typeof otherwise ? (value as T) : otherwise;
   }
 
   getInt(key: string, otherwise = 0): number {
-    const value = parseInt(String(valueAt(this.document, key)), 10);
-    return isNaN(value) ? otherwise : value;
+    return intAt(this.document, key, otherwise);
   }
 
   getBool(key: string, otherwise = false): boolean {
@@ -111,11 +125,11 @@ export class DocumentStore {
     const text = this.getDocumentText();
     if (this.early || text === this.saved) return;
     this.saved = text;
-    void this.database!.setItem(this.slot, text, this.leftSlot).then(isKept => {
+    void this.database!.setItem(this.slots[0]!, text, this.slots[1]).then(isKept => {
       this.isKept = isKept;
-      if (isKept) this.leftSlot = '';
       // The next save tries again.
-      else this.saved = '';
+      if (!isKept) return void (this.saved = '');
+      this.slots.length = 1;
     });
   }
 
@@ -148,15 +162,16 @@ export class DocumentStore {
     this.isKept = await withLimit(this.database.loadAsync(), DATABASE_LIMIT_MS, () => false);
   }
 
-  /** Goes on from a document, or from what the device has. Where the database answers late, that follows then. */
-  protected async start(document: Json | null = null): Promise<void> {
+  /** Goes on from a document, or from what the device has at the places. Where the database answers late, that follows then. */
+  protected async start(places: readonly string[] = [''], document: Json | null = null): Promise<void> {
+    this.slots = places.map(slotAt);
     const goOnFrom = (found: Json): void => {
       this.document = found;
       this.early!.forEach(make => make());
     };
     if (document) goOnFrom(document);
     const read = this.database!.loadAsync().then(isKept => {
-      const found = [this.slot, this.leftSlot].map(slot => this.readDevice(slot)).filter(isObject);
+      const found = places.map(place => this.readDevice(place)).filter(isObject);
       if (!document) goOnFrom(found.shift() ?? {});
       this.early = null;
       this.isKept = isKept;
@@ -176,14 +191,14 @@ export class DocumentStore {
     this.change(() => this.write('stats.numLaunches', Math.max(this.getInt('stats.numLaunches'), 0) + 1));
   }
 
-  protected readDevice(slot: string): Json | null {
-    return this.readText(this.database!.getItem(slot));
+  protected readDevice(place: string): Json | null {
+    return this.readText(this.database!.getItem(slotAt(place)));
   }
 
   /** One that can't be read stays in the database, for whoever may be able to mend it. */
   readText(text: unknown): Json | null {
     const found = parseDocument(text);
-    if (text && !found) void this.database!.setItem(`${this.slot}.damaged`, text as string);
+    if (text && !found) void this.database!.setItem(`${this.slots[0]}.damaged`, text as string);
     return found;
   }
 }

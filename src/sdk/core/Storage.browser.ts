@@ -10,6 +10,8 @@ type Portal = 'shockwave' | 'iwin';
 interface Accounts {
   /** Who is signed in, on all pages of the browser. Null while the portal doesn't answer. */
   player: string | null;
+  /** Whether pages hear who has signed in on another one. */
+  tells: boolean;
   texts: Record<string, string>;
   takes: boolean;
   sent: number;
@@ -17,7 +19,7 @@ interface Accounts {
 let accounts: Accounts;
 
 beforeEach(() => {
-  const own: Accounts = (accounts = { player: '', texts: {}, takes: true, sent: 0 });
+  const own: Accounts = (accounts = { player: '', tells: false, texts: {}, takes: true, sent: 0 });
   fakeServer({ 'SWConfig.json': '{}' });
   const load = (): string => own.texts[own.player!] ?? '';
   const keep = (text: string): void => {
@@ -28,14 +30,14 @@ beforeEach(() => {
   const step = (): Promise<void> => Promise.resolve();
   vi.stubGlobal('SWAGAPI', {
     getInstance() {
-      // A page doesn't hear who signs in on another one.
       const member = own.player;
+      const now = (): string | null => (own.tells ? own.player : member);
       return {
         startSession: () => (member === null ? Promise.reject(new Error('down')) : step()),
         endGame: step,
         postScore: step,
         showDialog: step,
-        getCurrentEntity: () => member && { memberName: member },
+        getCurrentEntity: () => now() && { memberName: now() },
         getUserDatastore: () => (own.player ? Promise.resolve([{ key: 'options', value: load() }]) : Promise.reject()),
         postDatastore: (_: string, text: string) => Promise.resolve(keep(text)),
       };
@@ -115,6 +117,61 @@ test('who has signed in on another page hears nothing of the one before, whose p
   const { face } = await open(game);
   expect(face.user.getData()).toBe('of Ann at last');
   await vi.waitUntil(() => textOf('Ann') === 'of Ann at last');
+});
+
+test('a page that hears of another player sends him nothing when it closes', async () => {
+  accounts.player = 'Ann';
+  const left = await open(newGame());
+  await save(left, 'of Ann');
+  Object.assign(accounts, { player: 'Bo', tells: true });
+  left.face.user.setData('of Ann again');
+  window.dispatchEvent(new Event('pagehide'));
+  await tellAll(left);
+  expect([textOf('Ann'), textOf('Bo')]).toEqual(['of Ann', undefined]);
+});
+
+test('a page that closes writes only what was reached in it, and asks first if the portal may have heard of more', async () => {
+  accounts.player = 'Ann';
+  const left = await open(newGame());
+  await save(left, 'level 1');
+  left.face.game.start();
+  const put = vi.spyOn(IDBObjectStore.prototype, 'put');
+  window.dispatchEvent(new Event('pagehide'));
+  await tellAll(left);
+  expect(put.mock.calls.map(([{ key }]) => key)).toEqual(['heard']);
+  left.face.user.setData('level 2');
+  const phone = await open(newGame());
+  await save(phone, 'level 9');
+  const now = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 100_000);
+  window.dispatchEvent(new Event('pagehide'));
+  now.mockRestore();
+  await tellAll(left);
+  expect(textOf('Ann')).toBe('level 9');
+});
+
+test('each save of a new player reaches his account, also where the database never answers', async () => {
+  accounts.player = 'Ann';
+  const database = vi.spyOn(IDBFactory.prototype, 'open').mockReturnValue({} as IDBOpenDBRequest);
+  const sdk = makeSdk({ portal: 'shockwave' });
+  await sdk.face.initializeAsync(newGame());
+  database.mockRestore();
+  for (const text of ['level 1', 'level 2']) {
+    sdk.face.user.setData(text);
+    sdk.storage.saveNow();
+    await vi.waitUntil(() => textOf('Ann') === text);
+  }
+});
+
+test('what was played before signing in reaches an account that takes nothing until the game has started', async () => {
+  const game = newGame();
+  await save(await open(game, 'iwin'), 'of nobody');
+  accounts.player = 'Ann';
+  const sdk = makeSdk({ portal: 'iwin' });
+  await sdk.face.initializeAsync(game);
+  for (let i = 0; i < 3; i++) await save(sdk);
+  await sdk.face.startGameAsync();
+  await save(sdk);
+  expect(textOf('Ann')).toBe('of nobody');
 });
 
 test('without an answer of the portal, whoever was here last goes on, and nothing is sent', async () => {

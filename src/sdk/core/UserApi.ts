@@ -19,7 +19,7 @@ export interface UserApi {
 
 export const makeUserApi = ({ storage }: Sdk): UserApi => ({
   getID: () => storage.getUserId(),
-  getPlaces: () => storage.places,
+  getPlaces: () => storage.getPlaces(),
   getName: () => storage.getUserName(),
   getPhoto: () => storage.getUserPhoto(),
   getData: merge => storage.getUserData(merge),

@@ -1,4 +1,4 @@
-import { valueAt, type Json } from './DocumentStore';
+import { intAt, textAt, valueAt, type Json } from './DocumentStore';
 
 /** Makes one text of two copies of the game's text. */
 export type Merge = (one: string, other: string) => string;
@@ -18,19 +18,20 @@ export const SCORE = 'stats.install.score';
 const MOST_UNREAD = 4;
 
 export function copyIn(document: Json): Copy {
-  const { data, unread, savedAt } = (valueAt(document, 'user') ?? {}) as Json;
+  const unread = valueAt(document, 'user.unread');
   return {
-    data: String(data || ''),
-    unread: Array.isArray(unread) ? unread.map(String) : [],
-    savedAt: Number(savedAt) || 0,
+    data: textAt(document, 'user.data'),
+    unread: Array.isArray(unread) ? unread.filter(text => typeof text === 'string') : [],
+    savedAt: intAt(document, 'user.savedAt'),
   };
 }
 
-/** The same for documents in which the player has reached the same. */
-export const tell = (document: Json): string =>
-  JSON.stringify([copyIn(document).data, valueAt(document, LEVEL) ?? -1, valueAt(document, SCORE) ?? -1]);
+/** What the player has reached, as a text that can be compared. */
+export const progressIn = (document: Json): string =>
+  JSON.stringify([textAt(document, 'user.data'), intAt(document, LEVEL, -1), intAt(document, SCORE, -1)]);
 
-export const hasProgress = (document: Json | null): document is Json => !!document && tell(document) !== tell({});
+export const hasProgress = (document: Json | null): document is Json =>
+  !!document && progressIn(document) !== progressIn({});
 
 /** The game goes on from a copy. The new one is later than all that it knows of, even where a clock is slow. */
 export const edit = ({ savedAt }: Copy, data: string): Copy => ({

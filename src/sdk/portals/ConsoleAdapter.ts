@@ -31,8 +31,8 @@ export class ConsoleAdapter extends ServiceProviderAdapter {
     return this.console.getData();
   }
 
-  override saveUserData(text: string): void {
-    this.console.setData(text);
+  override saveUserData(text: string): boolean {
+    return this.console.setData(text);
   }
 
   override setLoadingProgress(percent: number): void {

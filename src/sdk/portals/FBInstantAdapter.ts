@@ -39,8 +39,8 @@ export class FBInstantAdapter extends PanelAdapter {
     return this.console.getData();
   }
 
-  override saveUserData(text: string): void {
-    this.console.setData(text);
+  override saveUserData(text: string): boolean {
+    return this.console.setData(text);
   }
 
   override setLoadingProgress(percent: number): void {

@@ -125,7 +125,8 @@ export class FBInstantConsole extends PortalConsole {
     return (await fb().player.getDataAsync(['options'])).options || null;
   }
 
-  override setData(text: string): void {
+  override setData(text: string): boolean {
     if (this.gameStarted) this.tell(() => fb().player.setDataAsync({ options: text }));
+    return this.gameStarted;
   }
 }

@@ -64,7 +64,9 @@ export class IWinConsole extends PortalConsole {
     );
   }
 
-  override setData(text: string): void {
-    if (this.hasGameLoaded && this.isSignedIn) this.tell(() => iwin().game.setGameData(text));
+  override setData(text: string): boolean {
+    const takes = this.hasGameLoaded && this.isSignedIn;
+    if (takes) this.tell(() => iwin().game.setGameData(text));
+    return takes;
   }
 }

@@ -70,7 +70,8 @@ export class ShockwaveConsole extends PortalConsole {
     return (await this.portal.getUserDatastore()).find(({ key }) => key === ENTRY)?.value || null;
   }
 
-  override setData(text: string): void {
+  override setData(text: string): boolean {
     this.tell(() => this.portal?.postDatastore(ENTRY, text));
+    return this.isReady;
   }
 }

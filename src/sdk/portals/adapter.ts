@@ -40,7 +40,10 @@ export class ServiceProviderAdapter {
     return Promise.reject(new Error('This portal keeps no progress'));
   }
 
-  saveUserData(text: string): void {}
+  /** Answers whether the portal takes it: some take nothing before the game has started. */
+  saveUserData(text: string): boolean {
+    return false;
+  }
 
   setLoadingProgress(percent: number): void {}
 
