@@ -130,8 +130,12 @@ export class DocumentStore {
       // The next save tries again.
       if (!isKept) return void (this.saved = '');
       this.slots.length = 1;
+      this.onKept();
     });
   }
+
+  /** The device has the document. */
+  protected onKept(): void {}
 
   protected change(make: () => void): void {
     make();

@@ -7,7 +7,7 @@ import { InternalEvent } from './events';
 import { copyIn, edit, hasProgress, joinCopies, LEVEL, progressIn, SCORE, type Copy, type Merge } from './joinCopies';
 import { moveUserData } from './moveUserData';
 import { PortalCopy } from './PortalCopy';
-import { linkedPlayer, readCloud } from './readCloud';
+import { forgetLink, linkedPlayer, readCloud } from './readCloud';
 
 /** Under this key the database has the place of whoever was here last. */
 const LAST = 'last';
@@ -96,7 +96,7 @@ export class Storage extends DocumentStore {
     const isTaken = !this.isKept || (hasProgress(mine) && textAt(mine, 'user.uid') !== link);
     const apart = `default/${link}`;
     const place = this.database!.getItem(apart) || (linked && isTaken) ? apart : '';
-    return { name: '', places: [place], document: linked };
+    return { name: '', places: [place], document: linked && { ...this.readDevice(place), ...linked } };
   }
 
   /** Where the player's things are, as `UserApi` tells it. */
@@ -277,5 +277,10 @@ export class Storage extends DocumentStore {
     if (!isLast || isNew()) this.saveOnDevice();
     if (isLast) this.portal.updateLast();
     else void this.portal.update();
+  }
+
+  protected override onKept(): void {
+    // Nobody's place is found without the link.
+    if (!this.player.places[0] && linkedPlayer(this.sdk) === this.getValue('user.uid', '')) forgetLink();
   }
 }

@@ -102,6 +102,25 @@ test('a link lets the game go on that it names', async () => {
   expect((await open(null)).face.user.getData()).toBe('mine');
 });
 
+test("a link brings only what is the player's, and leaves the address once the device has his game", async () => {
+  const game = newGame();
+  const address = location.href;
+  const open = async (cloud: unknown): Promise<Sdk> => {
+    fakeServer({ '/get/': JSON.stringify({ result: 'ok', user_data: cloud }) });
+    const sdk = makeSdk({ portal: 'corvane', settings: { partnerCloud: 'https://cloud.example' } });
+    await sdk.face.initializeAsync(game);
+    return sdk;
+  };
+  history.replaceState(null, '', '?a=%20&user_id=ann&b#c');
+  const user = { uid: 'bo', name: { toString: 1 }, data: 'theirs' };
+  await open({ user, stats: { install: { level: 3 }, ads: 'x' }, cache: { ad: { config: 'x' } } });
+  await vi.waitUntil(() => location.href.endsWith('?a=%20&b#c'));
+  const { face, storage } = await open(null);
+  history.replaceState(null, '', address);
+  expect([face.user.getData(), face.user.getID(), face.user.getName(), storage.getLevel()]).toEqual(['theirs', 'ann', 'Guest', 3]); // prettier-ignore
+  expect([storage.getAdConfigText(), storage.hasPath('stats.ads')]).not.toContain('x');
+});
+
 /** Starts a game at a portal that keeps this progress. Answers also what it is sent. */
 async function openAt(hosted: string | null, game = newGame()) {
   const answer = (value: unknown) => () => ({ result: (done: (value: unknown) => void) => done(value) });
