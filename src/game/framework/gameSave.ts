@@ -160,8 +160,8 @@ const readRow = (value: unknown): Row =>
 const readRows = (value: unknown, least: Row = {}): Rows =>
   Object.fromEntries(membersOf(value).map(([name, row]) => [name, { ...least, ...readRow(row) }]));
 
-/** Who has gone on with three games in 900 sessions has 12,000. */
-const MOST_VALUES = 50_000;
+/** Each session adds some 14, so whoever plays ten times a day has room for four years. */
+const MOST_VALUES = 200_000;
 
 /** Refuses stores that no game can have written: joining them could take for ever. */
 export function checkSize(stores: unknown): void {
