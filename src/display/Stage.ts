@@ -103,6 +103,8 @@ export class Stage extends DisplayObjectContainer {
   readonly __gates = new InputGates(this);
   /** @internal */
   readonly __mouse = new MouseInput(this);
+  /** @internal Who has sent the event at hand: the mouse, or a finger that acts as one. */
+  __pointer = this.__mouse;
   /** @internal */
   readonly __touch = new TouchInput(this);
   /** @internal */

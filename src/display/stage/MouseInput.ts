@@ -37,7 +37,7 @@ export function wheelDelta({ deltaY = 0, wheelDelta: steps, detail }: Partial<Pa
 }
 
 /**
- * The road of the mouse, which the first finger takes too. One event of the page may stand for several of ours; they all go
+ * The road of the mouse, and of each finger that acts as one. One event of the page may stand for several of ours; they all go
  * to the object that is under the pointer at the first of them.
  */
 export class MouseInput {
@@ -48,6 +48,9 @@ export class MouseInput {
   readonly clicks = new ClickSeries();
   readonly hover = new Hover();
   private wheelTime: int = 0;
+  /** When the last press began, and when the event at hand came, as the page tells it. */
+  private pressedAt = 0;
+  private now = 0;
   /** Where the pointer was at the page's previous event, in pixels of the canvas. */
   private readonly previous = new Point();
   /** Where it is, in the coordinates of whoever is asked. */
@@ -63,9 +66,16 @@ export class MouseInput {
     return this.held !== 0;
   }
 
+  /** For how long the button has been held, in milliseconds; while a press ends, for how long it was. */
+  get heldFor(): number {
+    return this.now - this.pressedAt;
+  }
+
   /** Answers the object that the event went to, or null when it was none of ours. */
   handle(page: PagePointer): InteractiveObject | null {
     const { stage } = this;
+    stage.__pointer = this;
+    this.now = page.timeStamp;
     if (stage.__gates.isMouseDisabled) return null;
     if (debugFlags.renderDebug && page.type !== 'contextmenu') return null;
     // Whatever took the release, a menu or another window, the page has heard nothing of it.
@@ -101,6 +111,7 @@ export class MouseInput {
     const { __gates: gates } = this.stage;
     gates.preventScroll(page);
     gates.takePageFocus(page.target);
+    this.pressedAt = this.now;
     this.held |= bitOf(page);
     this.isInside = true;
     gates.update();
@@ -211,8 +222,10 @@ export class MouseInput {
       if (target._doubleClickEnabled && clicks.count % 2 === 0) followUp(event, MouseEvent.DOUBLE_CLICK, target);
     } else if (clicks.target) followUp(event, MouseEvent.RELEASE_OUTSIDE, clicks.target);
     // A finger that has left the screen is over nothing.
-    if (this.stage.__touch.isTouched) this.hover.update(null, event);
-    else if (this.isInside) this.lookAgain(event);
+    if (this.stage.__touch.isTouched) {
+      event.buttonDown = false;
+      this.hover.update(null, event);
+    } else if (this.isInside) this.lookAgain(event);
   }
 
   /** The press may have opened or closed something under a mouse that keeps still. */
@@ -237,6 +250,7 @@ export class MouseInput {
   /** Ends a press that the page will never end. */
   release(): void {
     if (!this.isPressed) return;
+    this.stage.__pointer = this;
     const { x, y } = this.stage.__canvasMouse;
     this.isInside = false;
     this.pendingCount = 0;

@@ -17,7 +17,7 @@ export interface PagePointer extends Pick<DomMouseEvent, 'type' | 'target' | 'pa
   readonly detail?: number;
 }
 
-/** The mouse event that a page would send for the first finger. There is one, used again and again. */
+/** The mouse event that a page would send for a finger. Each has one, used again and again. */
 export class TouchAsMouse implements PagePointer {
   type = '';
   target: EventTarget | null = null;
@@ -27,13 +27,20 @@ export class TouchAsMouse implements PagePointer {
   altKey = false;
   shiftKey = false;
   private source: DomTouchEvent | null = null;
+  /** The finger lies where it came down. */
+  private isStill = false;
 
-  set(source: DomTouchEvent, type: string, touch: Touch): this {
+  /** Until the finger has moved by `slip` pixels, it counts as not having moved. */
+  set(source: DomTouchEvent, type: string, { pageX: x, pageY: y }: Touch, slip = 0): this {
     this.source = source;
     this.type = type;
     this.target = source.target;
-    this.pageX = touch.pageX;
-    this.pageY = touch.pageY;
+    if (type === 'mousedown') this.isStill = true;
+    else if (this.isStill) this.isStill = (x - this.pageX) ** 2 + (y - this.pageY) ** 2 < slip ** 2;
+    if (type === 'mousedown' || !this.isStill) {
+      this.pageX = x;
+      this.pageY = y;
+    }
     this.ctrlKey = source.ctrlKey;
     this.altKey = source.altKey;
     this.shiftKey = source.shiftKey;

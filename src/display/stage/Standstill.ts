@@ -51,7 +51,7 @@ export class Standstill {
   private begin(reason: StandstillReason): void {
     const { stage } = this;
     this.since = performance.now();
-    stage.__mouse.release();
+    stage.__touch.letGo();
     stage.__setFocus(null, false);
     this.tell(reason, Event.DEACTIVATE);
     stage.__gates.update();

@@ -6,6 +6,7 @@ import type { DomMouseEvent, DomTouchEvent } from '../../kernel/dom';
 import { Multitouch } from '../../system/Multitouch';
 import type { InteractiveObject } from '../InteractiveObject';
 import type { Stage } from '../Stage';
+import { MouseInput } from './MouseInput';
 import { TouchAsMouse } from './PagePointer';
 import { TouchSerials } from './TouchSerials';
 
@@ -17,6 +18,9 @@ const FINGER_SIZE = 12;
 /** How long after a touch browsers may still repeat it as a mouse. */
 const REPEAT_MS = 1000;
 
+/** By how many pixels of the page a finger slips that only taps. */
+const SLIP = 20;
+
 /** What each event of the page becomes, for the mouse's road and for listeners of touches. */
 const meanings = new Map([
   ['touchstart', { mouse: 'mousedown', touch: TOUCH_BEGIN }],
@@ -25,18 +29,32 @@ const meanings = new Map([
   ['touchcancel', { mouse: 'mouseup', touch: TOUCH_END }],
 ]);
 
+class Finger {
+  /** Where it came down. */
+  target: InteractiveObject | null = null;
+  readonly asMouse = new TouchAsMouse();
+
+  constructor(readonly mouse: MouseInput) {}
+}
+
 /** The road of touches. The first finger also acts as the mouse, unless the game wants it otherwise. */
 export class TouchInput {
+  /**
+   * For games of two thumbs: each finger is a mouse of its own. It keeps still until it is moved on purpose, and presses nothing when the
+   * device takes the touch back.
+   */
+  areAllMice = false;
   /** The player uses a finger, not the mouse. */
   isTouched = false;
   private lastTouch = 0;
   private readonly serials = new TouchSerials();
-  /** Where each finger came down, by its serial. */
-  private readonly targets: (InteractiveObject | null)[] = [];
-  private readonly asMouse = new TouchAsMouse();
+  /** By their serials. */
+  private readonly fingers: Finger[];
   private readonly point = new Point();
 
-  constructor(private readonly stage: Stage) {}
+  constructor(private readonly stage: Stage) {
+    this.fingers = [new Finger(stage.__mouse)];
+  }
 
   handle(page: DomTouchEvent): void {
     const { serials } = this;
@@ -45,7 +63,10 @@ export class TouchInput {
     this.lastTouch = page.timeStamp;
     if (type === 'touchstart') {
       // Phones may keep the end of a touch to themselves, as when an alert comes up. Then nobody would ever be the first again.
-      if (page.touches.length === touches.length) serials.clear();
+      if (page.touches.length === touches.length) {
+        serials.clear();
+        this.letGo();
+      }
       for (let i = 0; i < touches.length; i++) serials.add(touches[i]!.identifier);
     }
     if (!this.stage.__gates.isMouseDisabled) this.route(page);
@@ -60,38 +81,62 @@ export class TouchInput {
     return this.isTouched;
   }
 
+  /** Ends every press that the page will never end, the mouse's too. */
+  letGo(): void {
+    for (const { mouse } of this.fingers) mouse.release();
+  }
+
   private route(page: DomTouchEvent): void {
     const { stage, serials } = this;
     const { changedTouches: touches } = page;
-    const { mouse, touch: type } = meanings.get(page.type)!;
-    let first: Touch | null = null;
-    for (let i = 0; i < touches.length && !first; i++)
-      if (serials.of(touches[i]!.identifier) === 0) first = touches[i]!;
-
-    const isMouse = first !== null && Multitouch.mapTouchToMouse;
-    const target = isMouse ? stage.__mouse.handle(this.asMouse.set(page, mouse, first!)) : null;
-    this.asMouse.clear();
+    const { touch: type } = meanings.get(page.type)!;
+    const { mapTouchToMouse: isMouse } = Multitouch;
+    let hasFirst = false;
+    let target: InteractiveObject | null = null;
+    for (let i = 0; i < touches.length; i++) {
+      const serial = serials.of(touches[i]!.identifier);
+      hasFirst ||= serial === 0;
+      if (!isMouse || serial < 0 || (serial > 0 && !this.areAllMice)) continue;
+      const met = this.actAsMouse(page, touches[i]!, serial);
+      if (serial === 0) target = met;
+    }
     if (Multitouch.inputMode !== MultitouchInputMode.TOUCH_POINT) return;
-    if (first && !isMouse) {
+    if (hasFirst && !isMouse) {
       if (type === TOUCH_END) stage.__layout.fullscreen.enterAutomatically();
       else stage.__gates.preventScroll(page);
     }
     for (let i = 0; i < touches.length; i++) this.deliver(page, type, touches[i]!, target);
   }
 
+  private fingerOf(serial: int): Finger {
+    return (this.fingers[serial] ??= new Finger(new MouseInput(this.stage)));
+  }
+
+  private actAsMouse(page: DomTouchEvent, touch: Touch, serial: int): InteractiveObject | null {
+    const { mouse, asMouse } = this.fingerOf(serial);
+    if (this.areAllMice && page.type === 'touchcancel') {
+      mouse.release();
+      return null;
+    }
+    const target = mouse.handle(asMouse.set(page, meanings.get(page.type)!.mouse, touch, this.areAllMice ? SLIP : 0));
+    asMouse.clear();
+    return target;
+  }
+
   /** `mouseTarget` is what the first finger has met on the mouse's road. */
   private deliver(page: DomTouchEvent, type: string, touch: Touch, mouseTarget: InteractiveObject | null): void {
-    const { stage, targets } = this;
+    const { stage } = this;
     const serial = this.serials.of(touch.identifier);
     if (serial < 0) return;
+    const finger = this.fingerOf(serial);
     const point = stage.__layout.pageToCanvas(touch.pageX, touch.pageY, this.point);
     const target = (serial === 0 && mouseTarget) || stage.__mouse.find(point.x, point.y);
     target.__globalToLocal__world(point, point);
-    if (type === TOUCH_BEGIN) targets[serial] = target;
+    if (type === TOUCH_BEGIN) finger.target = target;
     this.send(page, type, touch, serial, target);
     if (type !== TOUCH_END) return;
-    if (target === targets[serial]) this.send(page, TOUCH_TAP, touch, serial, target);
-    targets[serial] = null;
+    if (target === finger.target) this.send(page, TOUCH_TAP, touch, serial, target);
+    finger.target = null;
   }
 
   private send(page: DomTouchEvent, type: string, touch: Touch, serial: int, target: InteractiveObject): void {

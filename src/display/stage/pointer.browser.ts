@@ -273,6 +273,40 @@ describe('touch', () => {
     touch(canvas, 'touchend', [2, 100, 100]);
   });
 
+  describe('where the game takes all fingers for mice', () => {
+    beforeEach(() => void (stage.__touch.areAllMice = true));
+    afterEach(() => void (stage.__touch.areAllMice = false));
+
+    test('each clicks what it taps, whatever the others do', () => {
+      listen(log, 'click', a, b);
+      touch(canvas, 'touchstart', [1, 100, 100]);
+      touch(canvas, 'touchstart', [2, 250, 100]);
+      touch(canvas, 'touchend', [1, 100, 100]);
+      touch(canvas, 'touchstart', [3, 100, 100]);
+      touch(canvas, 'touchend', [2, 250, 100], [3, 100, 100]);
+      expect(taken()).toEqual(['click a', 'click b', 'click a']);
+    });
+
+    test('a tap that slips over an edge clicks what it has touched', () => {
+      listen(log, 'mouseMove click', a, b, stage);
+      touch(canvas, 'touchstart', [1, 145, 100]);
+      touch(canvas, 'touchmove', [1, 160, 110]);
+      touch(canvas, 'touchend', [1, 160, 110]);
+      touch(canvas, 'touchstart', [1, 145, 100]);
+      touch(canvas, 'touchmove', [1, 170, 100]);
+      touch(canvas, 'touchmove', [1, 146, 100]);
+      touch(canvas, 'touchend', [1, 146, 100]);
+      expect(taken()).toEqual(['click a', 'mouseMove stage', 'mouseMove a', 'click a']);
+    });
+
+    test('a touch that is taken back ends, and clicks nothing', () => {
+      listen(log, 'mouseUp click releaseOutside touchEnd', a, stage);
+      touch(canvas, 'touchstart', [1, 100, 100]);
+      touch(canvas, 'touchcancel', [1, 100, 100]);
+      expect(taken()).toEqual(['mouseUp stage', 'releaseOutside a', 'touchEnd a']);
+    });
+  });
+
   test('a finger that came down outside the stage is none of its own', () => {
     listen(log, all, a, stage);
     touch(document.body, 'touchmove', [5, 100, 100]);

@@ -12,9 +12,8 @@ import { Utils } from '../utils/Utils';
 export class TouchRouter {
   /** The fingers that came down on a control or on the border. */
   private readonly taken = new Set<int>();
-  /** The first finger is also the mouse. */
-  private isMouseDown = false;
-  private isMouseTaken = false;
+  /** Fingers are mice, too: whether the press that each of them makes was taken. */
+  private readonly presses = new Map<unknown, boolean>();
   /** While a press that was taken ends: the click that follows from it isn't the game's either. */
   private wasTaken = false;
 
@@ -37,13 +36,13 @@ export class TouchRouter {
       listen(TouchEvent.TOUCH_MOVE, ({ stageX, stageY, touchPointID }) => this.move(stageX, stageY, touchPointID));
       listen(TouchEvent.TOUCH_END, ({ stageX, stageY, touchPointID }) => this.release(stageX, stageY, touchPointID));
       listen(MouseEvent.MOUSE_DOWN, event => {
-        this.isMouseDown = false;
+        this.presses.delete(stage.__pointer);
         return this.takeMouse(event);
       });
-      listen(MouseEvent.MOUSE_MOVE, () => this.isMouseTaken);
+      listen(MouseEvent.MOUSE_MOVE, () => this.presses.get(stage.__pointer) === true);
       listen(MouseEvent.MOUSE_UP, () => {
-        const wasTaken = this.isMouseTaken;
-        this.isMouseDown = this.isMouseTaken = false;
+        const wasTaken = this.presses.get(stage.__pointer) === true;
+        this.presses.delete(stage.__pointer);
         return this.end(wasTaken);
       });
       // The first of these come before the press, the last ones after its end.
@@ -79,9 +78,11 @@ export class TouchRouter {
 
   /** Where the finger comes down decides for as long as it stays. */
   private takeMouse({ stageX, stageY }: MouseEvent): boolean {
-    if (!this.isMouseDown) this.isMouseTaken = this.isOnBorder(stageX, stageY) || !!this.controlAt(stageX, stageY, 0);
-    this.isMouseDown = true;
-    return this.isMouseTaken;
+    const { __pointer: pointer } = this.data.stage!;
+    const isTaken =
+      this.presses.get(pointer) ?? (this.isOnBorder(stageX, stageY) || !!this.controlAt(stageX, stageY, 0));
+    this.presses.set(pointer, isTaken);
+    return isTaken;
   }
 
   private end(wasTaken: boolean): boolean {
