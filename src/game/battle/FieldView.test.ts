@@ -19,6 +19,8 @@ function touched(): TestBattle & {
   let target = hud.areaclick;
   let mouseX = 0;
   Object.defineProperties(mGF.stageRoot, { mouseX: { get: () => mouseX }, mouseY: { value: 200 } });
+  // The picture has a border of 100 on either side.
+  Object.defineProperties(mGF.stageRoot.stage!, { mouseX: { get: () => mouseX + 100 }, stageWidth: { value: 900 } });
   const tell = (type: string): void => void target.dispatchEvent(new MouseEvent(type, true));
   return {
     ...battle,
@@ -72,6 +74,18 @@ test('the view goes along with the fight until the player moves it, and again wh
   soldier.setEnableMove(false);
   pass(60);
   expect([view(), lamps()]).toEqual([1500 - 350, [1, 1]]);
+  // Squeezed against the side, it can hardly be made out.
+  put('areaclick', 400);
+  slide(100);
+  pass(3);
+  lift();
+  pass();
+  expect([view(), lamps()]).toEqual([1500 - 50, [2, 1]]);
+  put('areaclick', 100);
+  slide(400);
+  pass(3);
+  lift();
+  pass();
   put('areaclick', 100);
   slide(600);
   pass(3);
@@ -96,7 +110,7 @@ test('who taps a dark side sees half a screen more of the field', () => {
   expect(view()).toBeLessThan(400);
 });
 
-test('a mouse that stays at a side scrolls, also beside the picture, and one that crosses it leaves the view with the fight', () => {
+test('a mouse that stays at a side or at the window’s edge scrolls, and one beside the picture leaves the view with the fight', () => {
   const { mGF, hud, slide, view, pass, unit } = touched();
   const soldier = unit('ally', 1500);
   soldier.setEnableMove(false);
@@ -114,11 +128,11 @@ test('a mouse that stays at a side scrolls, also beside the picture, and one tha
   tell(MouseEvent.MOUSE_OVER);
   pass(4);
   tell(MouseEvent.MOUSE_OUT);
-  slide(760);
   const ways = [
-    () => {},
-    () => slide(400),
     () => slide(760),
+    () => slide(799),
+    () => slide(400),
+    () => slide(799),
     () => mGF.stageRoot.stage!.dispatchEvent(new Event(Event.MOUSE_LEAVE)),
   ].map(happens => {
     happens();
@@ -126,7 +140,7 @@ test('a mouse that stays at a side scrolls, also beside the picture, and one tha
     pass(20);
     return view() > before;
   });
-  expect(ways).toEqual([true, false, true, false]);
+  expect(ways).toEqual([false, true, false, true, false]);
 });
 
 test('a spell that is aimed outlasts a look around, and can be cast at the sides of the screen', () => {

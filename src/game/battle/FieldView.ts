@@ -26,6 +26,8 @@ const MOURNING = 48;
 
 /** For how many frames a mouse may cross a side of the picture, on its way to what lies beside that. If it stays, it scrolls. */
 const CROSSING = 8;
+/** So near to the window's edge a mouse has been pushed there. Where it lies beside the picture, it only covers nothing. */
+const EDGE = 8;
 
 /** For how many frames a blow that the player's hero took out of sight lights the lamp to him. */
 const ALARM = 72;
@@ -130,11 +132,12 @@ export class FieldView {
   private roam(): void {
     const { stageRoot, screenWidth } = this.mGF;
     const { mouseX: x, mouseY: y } = stageRoot;
+    const { mouseX: place, stageWidth } = stageRoot.stage!;
     const { scrollmap, unit_cmd } = this.ui;
     const { x: edge } = scrollmap.right_scroll;
     if (x > screenWidth - edge && x < edge) this.isAtLamp = false;
     const isLevel = y >= scrollmap.left_scroll.y && y < unit_cmd.y;
-    this.beside = !isLevel ? 0 : x < 0 ? -1 : x > screenWidth ? 1 : 0;
+    this.beside = !isLevel ? 0 : x < 0 && place < EDGE ? -1 : x > screenWidth && place >= stageWidth - EDGE ? 1 : 0;
   }
 
   private leave(): void {
@@ -143,7 +146,7 @@ export class FieldView {
 
   /** One frame. */
   update(): void {
-    const { contSCROLL, screenWidth } = this.mGF;
+    const { contSCROLL } = this.mGF;
     const front = this.watchFront();
     if (this.isAiming) this.rest = REST;
     else if (this.rest > 0) this.rest--;
@@ -162,9 +165,16 @@ export class FieldView {
       if (Math.abs(this.speed) < 1) this.speed = 0;
     }
     this.lastView = contSCROLL.x;
-    const seen = front + contSCROLL.x;
     this.isHeroCalling = this.isHeroStruck();
-    this.light(this.isHeroCalling ? -1 : this.goal !== null ? 0 : seen < 0 ? -1 : seen > screenWidth ? 1 : 0);
+    this.light(this.isHeroCalling ? -1 : this.goal !== null ? 0 : this.sideOf(front));
+  }
+
+  /** Where the view must go to show the fight with what is around it: -1 is left, 1 right. */
+  private sideOf(front: number): int {
+    const { contSCROLL, screenWidth } = this.mGF;
+    const seen = front + contSCROLL.x;
+    if (seen < MARGIN && contSCROLL.x < this.within(0)) return -1;
+    return seen > screenWidth - MARGIN && contSCROLL.x > this.within(-Infinity) ? 1 : 0;
   }
 
   /** Lately, and out of sight: he stands at the left end of the field. */
