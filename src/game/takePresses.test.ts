@@ -19,7 +19,7 @@ test.each([
   const board = box(new Sprite(), picture(700, 470));
   const root = makeStage().stage.addChild(box(new Sprite(), neighbour, button)) as Sprite;
   const heard: string[] = [];
-  takePresses(root, { playSoundEffect: () => heard.push('sound') } as unknown as SoundManager);
+  takePresses(root, [], { playSoundEffect: () => heard.push('sound') } as unknown as SoundManager);
   const clicked: string[] = [];
   for (const [key, target] of Object.entries({ button, neighbour, board }))
     target.addEventListener(MouseEvent.CLICK, () => clicked.push(key));
@@ -29,4 +29,29 @@ test.each([
   else root.addChild(board);
   clickAt({ button, neighbour, board, page: button }[name], x, y, 1000 + later);
   expect([clicked, heard.length]).toEqual(counts ? [['button', name], 2] : [['button'], 1]);
+});
+
+test('what opens takes no press for a moment, nor does what it has covered when it is gone', () => {
+  const button = box(new Sprite(), picture(700, 470));
+  const message = Object.assign(box(new Sprite(), picture(700, 470)), { mouseEnabled: false });
+  const board = box(new Sprite(), picture(100, 100));
+  const layer = box(new Sprite(), button);
+  const root = makeStage().stage.addChild(box(new Sprite(), layer)) as Sprite;
+  takePresses(root, [layer], { playSoundEffect() {} } as unknown as SoundManager);
+  const clicked: number[] = [];
+  let later = 0;
+  for (const target of [button, board]) target.addEventListener(MouseEvent.CLICK, () => clicked.push(later));
+  const clickAfter = (target: Sprite, x: number, ...times: number[]): number[] => {
+    for (later of times) clickAt(target, x, 50, later);
+    return clicked.splice(0);
+  };
+  layer.addChild(board);
+  expect(clickAfter(board, 50, 150, 300)).toEqual([300]);
+  expect(clickAfter(button, 400, 150)).toEqual([150]);
+  layer.removeChild(board);
+  expect(clickAfter(button, 50, 150, 300)).toEqual([300]);
+  expect(clickAfter(button, 400, 150)).toEqual([150]);
+  layer.addChild(message);
+  layer.removeChild(message);
+  expect(clickAfter(button, 50, 1000)).toEqual([1000]);
 });

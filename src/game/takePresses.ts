@@ -1,34 +1,61 @@
 import { Point } from '../core/geom/Point';
 import { Rectangle } from '../core/geom/Rectangle';
 import type { DisplayObject } from '../display/DisplayObject';
+import type { InteractiveObject } from '../display/InteractiveObject';
 import type { MovieClip } from '../display/MovieClip';
+import { Event } from '../events/Event';
 import { MouseEvent } from '../events/input/MouseEvent';
 import type { SoundManager } from './framework/SoundManager';
+import { pointer } from './pointer';
 
 /** A press that comes so soon after another one, and so near to it, may be the second of a double click. */
 const ECHO_MS = 500;
 const ECHO_DISTANCE = 32;
+/** Nobody reads faster than that, wherever his other thumb is. */
+const READING_MS = 250;
 
 /**
  * Takes the presses on everything below `root`: buttons, items, pages, also those that come later. Each that something answers can be
- * heard. The second press of a double click only counts for what the first one met. Anything else in that place has just opened there,
- * or was covered until now, and nobody can mean what he hasn't seen.
+ * heard. Nobody can mean what he hasn't seen. So what has just opened on one of the `layers`, or was covered until now, takes no press; and
+ * the second press of a double click only counts for what the first one met.
  */
-export function takePresses(root: DisplayObject, soundMgr: SoundManager): void {
+export function takePresses(root: DisplayObject, layers: readonly DisplayObject[], soundMgr: SoundManager): void {
   let pressed: DisplayObject | null = null;
   let page: int | undefined;
   let pressedAt = 0;
   let place = new Rectangle();
-  let isEcho = false;
+  /** The fingers whose presses count for nothing. */
+  const dropped = new Set<unknown>();
+  const openedAt = new WeakMap<DisplayObject, number>();
+  let uncovered = new Rectangle();
+  let uncoveredAt = -Infinity;
+
+  for (const layer of layers) {
+    layer.addEventListener(Event.ADDED, ({ target }: Event) =>
+      openedAt.set(target as DisplayObject, performance.now()),
+    );
+    layer.addEventListener(Event.REMOVED, ({ target }: Event) => {
+      const cover = target as InteractiveObject;
+      // Messages let presses through, and pictures on a button are part of it.
+      if (!cover.mouseEnabled || answererOf(cover.parent, root)) return;
+      uncovered = cover.getBounds(root);
+      uncoveredAt = performance.now();
+    });
+  }
 
   root.addEventListener(MouseEvent.MOUSE_DOWN, ({ target, stageX, stageY, _base }: MouseEvent) => {
-    // What the first one opens may take its time.
-    const time = _base?.timeStamp ?? 0;
+    // By the page's clock: what the first one opens may take its time. Programs know what they press.
+    const time = _base?.timeStamp ?? Infinity;
     const { x, y } = root.globalToLocal(new Point(stageX, stageY));
     const met = answererOf(target as DisplayObject, root);
     const isSame = met === pressed && pageOf(met) === page;
-    isEcho = !isSame && time - pressedAt < ECHO_MS && place.contains(x, y);
-    if (!met || isEcho) return;
+    const isEcho = !isSame && time - pressedAt < ECHO_MS && place.contains(x, y);
+    let isNew = time - uncoveredAt < READING_MS && uncovered.contains(x, y);
+    for (let object = met; object && !isNew; object = object.parent)
+      isNew = time - (openedAt.get(object) ?? -Infinity) < READING_MS;
+    dropped.delete(pointer.id);
+    if (isEcho || isNew) dropped.add(pointer.id);
+    if (!met || isEcho || isNew) return;
     pressed = met;
     page = pageOf(met);
     pressedAt = time;
@@ -37,10 +64,10 @@ export function takePresses(root: DisplayObject, soundMgr: SoundManager): void {
     place = met.getBounds(root).intersection(new Rectangle(x - ECHO_DISTANCE, y - ECHO_DISTANCE, size, size));
     soundMgr.playSoundEffect('hit_spell', 0.35);
   });
-  const dropEcho = (event: MouseEvent): void => {
-    if (isEcho) event.stopPropagation();
+  const drop = (event: MouseEvent): void => {
+    if (dropped.has(pointer.id)) event.stopPropagation();
   };
-  root.addEventListener(MouseEvent.CLICK, dropEcho, true);
+  root.addEventListener(MouseEvent.CLICK, drop, true);
 }
 
 /** A button that turns pages stands for another one on each. */
@@ -50,8 +77,8 @@ function pageOf(button: DisplayObject | null): int | undefined {
 }
 
 /** The nearest object for which a click on `target` does something. */
-function answererOf(target: DisplayObject, root: DisplayObject): DisplayObject | null {
-  let object: DisplayObject | null = target;
+function answererOf(target: DisplayObject | null, root: DisplayObject): DisplayObject | null {
+  let object = target;
   while (object && object !== root && !object.hasEventListener(MouseEvent.CLICK)) object = object.parent;
   return object === root ? null : object;
 }

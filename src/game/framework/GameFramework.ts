@@ -74,7 +74,7 @@ export class GameFramework {
     this.soundMgr = new SoundManager(this.datMgr);
     this.effectMgr = new EffectManager(this);
     this.utilMgr = new UtilityManager(this);
-    takePresses(root, this.soundMgr);
+    takePresses(root, [this.contMENU, this.contMENU2], this.soundMgr);
   }
 
   /** From back to front. */
