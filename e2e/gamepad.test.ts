@@ -1,12 +1,12 @@
-import { devices, type CDPSession, type Page } from 'playwright';
+import { devices, type Page } from 'playwright';
 import { expect, test } from 'vitest';
+import { fingersOn, type Fingers } from './fingersOn';
 import { hidePage } from './hidePage';
 import { openPage } from './openPage';
 
 interface Pad {
   page: Page;
-  /** Puts fingers on these places, or moves them there. Those without a place are lifted. */
-  touch: (...fingers: ([x: number, y: number] | null)[]) => Promise<void>;
+  touch: Fingers;
   /** What the game has heard since the last call, each thing once. */
   news: () => Promise<string[]>;
   complaints: string[];
@@ -18,19 +18,10 @@ async function openPad(query: string): Promise<Pad> {
   const phone = { ...devices['Pixel 5 landscape'], deviceScaleFactor: 1 };
   const page = await openPage({ ...phone, file: `gamepad.html?${query}`, complaints });
   await page.waitForFunction(() => (globalThis as any).heard.includes('start'));
-  const session: CDPSession = await page.context().newCDPSession(page);
-  let down: { x: number; y: number; id: number }[] = [];
   return {
     page,
     complaints,
-    async touch(...fingers) {
-      const lifted = down.filter(({ id }) => !fingers[id]);
-      const points = fingers.flatMap((place, id) => (place ? { x: place[0], y: place[1], id } : []));
-      const type = lifted.length ? 'touchEnd' : points.length > down.length ? 'touchStart' : 'touchMove';
-      down = points;
-      // The end names the fingers that go, everything else those that are there.
-      await session.send('Input.dispatchTouchEvent', { type, touchPoints: lifted.length ? lifted : points });
-    },
+    touch: await fingersOn(page),
     news: () => page.evaluate(() => [...new Set<string>((globalThis as any).heard.splice(0))]),
   };
 }

@@ -33,6 +33,7 @@ export class Thornwatch extends Sprite {
     const stage = this.stage!;
     stage.scaleMode = StageScaleMode.NO_SCALE;
     stage.align = StageAlign.TOP_LEFT;
+    stage.__touch.areAllMice = true;
     this.game = new (this.Game as new () => DisplayObject)();
     this.addChild(this.game);
     this.Init();

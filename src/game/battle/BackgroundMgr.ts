@@ -4,7 +4,6 @@ import type { Stage } from '../../display/Stage';
 import { MouseEvent } from '../../events/input/MouseEvent';
 import { gameClass } from '../../kernel/class';
 import { trace } from '../../kernel/log';
-import { Capabilities } from '../../system/Capabilities';
 import { draw } from '../chance';
 import { Gamepad } from '../framework/Gamepad';
 import type { GameFramework } from '../framework/GameFramework';
@@ -251,14 +250,11 @@ function scanGround(background: BackgroundMgr, outline: DisplayObject, floor: in
   }
 }
 
-/** On phones a finger that lies on a side of the screen scrolls, elsewhere the pointer there. */
+/** A mouse scrolls while it is on a side of the screen. Fingers are the view's own matter. */
 function listenToSides(background: BackgroundMgr, { ui }: BattleSystem, change: typeof listen): void {
   const { left_scroll, right_scroll } = ui.scrollmap;
-  const [begin, end] = Capabilities.isMobile
-    ? [MouseEvent.MOUSE_DOWN, MouseEvent.MOUSE_UP]
-    : [MouseEvent.MOUSE_OVER, MouseEvent.MOUSE_OUT];
-  change(left_scroll, begin, background, background['leftScrollOver']);
-  change(right_scroll, begin, background, background['rightScrollOver']);
-  change(left_scroll, end, background, background['scrollOut']);
-  change(right_scroll, end, background, background['scrollOut']);
+  change(left_scroll, MouseEvent.MOUSE_OVER, background, background['leftScrollOver']);
+  change(right_scroll, MouseEvent.MOUSE_OVER, background, background['rightScrollOver']);
+  change(left_scroll, MouseEvent.MOUSE_OUT, background, background['scrollOut']);
+  change(right_scroll, MouseEvent.MOUSE_OUT, background, background['scrollOut']);
 }

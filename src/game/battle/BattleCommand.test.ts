@@ -141,6 +141,7 @@ test('soldiers and spells share a place, and go with the battle', () => {
 
 test('a finger that rests on a button reads about it, and does not press it', () => {
   const phone = vi.spyOn(pointer, 'isFinger', 'get').mockReturnValue(true);
+  const press = vi.spyOn(pointer, 'isTap', 'get');
   const { hud, bSys, mGF, pass } = command();
   bSys.setMana(200);
   hud.spell_cmd.visible = true;
@@ -149,6 +150,7 @@ test('a finger that rests on a button reads about it, and does not press it', ()
     pass(frames);
     const tip = mGF.contMENU2.numChildren ? (mGF.contMENU2.getChildAt(0) as PopInfoTip) : null;
     const text = tip?.visible ? tip.title.text : undefined;
+    press.mockReturnValue(!text);
     button.dispatchEvent(click());
     button.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OUT, true));
     pass(20);
@@ -158,9 +160,31 @@ test('a finger that rests on a button reads about it, and does not press it', ()
   const { spell_1 } = hud.spell_cmd;
   expect([tap(unit_1, 20), tap(spell_1, 20)]).toEqual([new CHRSkinStat(1).name, 'Rain of Arrows']);
   expect([bSys.battleMana >= 200, mGF.contFILTER.numChildren]).toEqual([true, 0]);
-  expect([tap(unit_1, 2), tap(spell_1, 2)]).toEqual([undefined, undefined]);
+  // Half a second is a slow tap.
+  expect([tap(unit_1, 11), tap(spell_1, 11)]).toEqual([undefined, undefined]);
   expect([bSys.battleMana < 200, mGF.contFILTER.numChildren, mGF.contMENU2.numChildren]).toEqual([true, 1, 0]);
   phone.mockRestore();
+  press.mockRestore();
+});
+
+test('the second tap of a double tap changes nothing, but sends another soldier', () => {
+  const taps = ['isFinger', 'isSecondTap'].map(name => vi.spyOn(pointer, name as 'isFinger', 'get'));
+  const { hud, bSys, mGF } = command();
+  bSys.setMana(200);
+  const tapTwice = (button: DisplayObject): void => {
+    for (const isSecond of [false, true]) {
+      taps[1]!.mockReturnValue(isSecond);
+      button.dispatchEvent(click());
+    }
+  };
+  taps[0]!.mockReturnValue(true);
+  tapTwice(hud.unit_cmd.unit_1);
+  expect(bSys.battleMana).toBe(200 - 2 * bSys.charMgr.getRequirmentManaUnit(1));
+  tapTwice(hud.switch_cmd);
+  expect(hud.spell_cmd.visible).toBe(true);
+  tapTwice(hud.spell_cmd.spell_1);
+  expect(mGF.contFILTER.numChildren).toBe(1);
+  for (const tap of taps) tap.mockRestore();
 });
 
 test('the light of the lit button for fast battles is no part of it', () => {

@@ -4,6 +4,7 @@ import { gameClass } from '../../kernel/class';
 import type { GameFramework } from '../framework/GameFramework';
 import { itemOf, weaponsOf } from '../tables/items';
 import { listen, unlisten } from '../listen';
+import { pointer } from '../pointer';
 import type { Any, Obj } from '../recordTypes';
 import { create } from '../symbols/create';
 import { viewOf } from './BackgroundMgr';
@@ -196,6 +197,7 @@ export class BattleCommand {
   private castSpell(slot: int = 1) {
     const { bSys, mGF } = this;
     const isAimed = this.cursorClip && this.spellSlot === slot;
+    if (isAimed && pointer.isSecondTap) return;
     this.removeCursorSpell();
     if (isAimed || bSys.battleEvent !== 'engage' || heroSpell(mGF, slot).level === 0) return;
     if (bSys.spellMgr.getRequirmentManaSpell(slot) > bSys.battleMana)
@@ -219,7 +221,7 @@ export class BattleCommand {
   }
 
   protected switchCmdClick(event: MouseEvent): void {
-    this.switchCommand();
+    if (!pointer.isSecondTap) this.switchCommand();
   }
 
   protected unit1CmdClick(event: MouseEvent): void {

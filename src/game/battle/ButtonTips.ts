@@ -4,13 +4,14 @@ import type { GameFramework } from '../framework/GameFramework';
 import { isInFront, type PopInfoTip } from '../framework/PopInfoTip';
 import type { KeyName } from '../framework/keys';
 import { listen, unlisten } from '../listen';
-import { pointer } from '../pointer';
+import { pointer, TAP_MS } from '../pointer';
 import { statsOf, sumOf } from '../tables/soldier';
 import { battleKeys, captionOf } from './battleKeys';
 import type { BattleHud } from './BattleHud';
 import { armySlot } from './CharacterMgr';
 import { heroSpell } from './SpellMgr';
 
+/** For how many frames a mouse rests on a button before it gets the tip. */
 const DELAY = 8;
 const GAP = 8;
 /** Units, towers and portals stay below this line, with all that they carry; only giants and whoever is thrown come higher. */
@@ -34,10 +35,9 @@ export class ButtonTips {
 
   /** Whether a click presses the button. A long touch shows the button's tip; letting go then presses nothing. */
   isPressed(): boolean {
-    if (!pointer.isFinger || !this.tip?.parent) return true;
-    if (this.tip.visible) return false;
-    this.tip.destroy();
-    return true;
+    if (!pointer.isFinger) return true;
+    if (pointer.isTap && this.tip?.parent) this.tip.destroy();
+    return pointer.isTap;
   }
 
   showSpell(slot: 1 | 2 | 3 | 4 | 5 | 6 | 7): void {
@@ -63,7 +63,10 @@ export class ButtonTips {
     // The Warden's lessons stand where tips do. Only a finger asks for one on purpose, and lays it on them.
     if (!pointer.isFinger && !isInFront(ui.unit_cmd.parent!)) return;
     const info = pointer.isFinger ? text : `${text}\nKey ${captionOf(key)}`;
-    const tip = mGF.utilMgr.infoTip(button, DELAY, title, `Mana ${mana}`, info);
+    const delay = pointer.isFinger ? (TAP_MS / 1000) * mGF.stageRoot.stage!.frameRate : DELAY;
+    // That of another finger would stay when it is covered no more.
+    if (this.tip?.parent) this.tip.destroy();
+    const tip = mGF.utilMgr.infoTip(button, delay, title, `Mana ${mana}`, info);
     const middle = button.parent!.x + button.x + button.width / 2 - tip.width / 2;
     tip.x = Math.round(Math.min(Math.max(middle, GAP), mGF.screenWidth - tip.width - GAP));
     tip.y = Math.round(SKY - tip.height);

@@ -8,10 +8,8 @@ import { pointer } from '../pointer';
 import type { BattleHud } from './BattleHud';
 import type { Character } from './Character';
 
-/** From how many pixels on a finger drags. Before that it taps. */
+/** From how many pixels on a mouse drags. Before that it clicks. Fingers that slip more don't move at all until they mean it. */
 const SLIP = 10;
-/** For how many frames a finger may lie on a side and still tap it. */
-const TAP = 7;
 /** What a field that was thrown keeps of its speed in each frame, and how fast a tap on a side throws it: by half a screen. */
 const GLIDE = 0.86;
 const PUSH = 50;
@@ -36,17 +34,20 @@ const DARK = 1;
 const LIT = 2;
 
 /**
- * What fingers do to the view beside lying on a side: they drag the field and throw it; and where a mouse scrolls it. The view goes along
+ * What fingers do to the view: they drag the field and throw it, or lie on a side; and where a mouse scrolls it. The view goes along
  * with the fight until the player moves it himself. From then on, while the fight is out of sight, a lamp at the side of the screen points
  * there; who taps it is taken along again. The same lamp leads to the player's hero when he is struck out of sight.
  */
 export class FieldView {
-  /** The last touch was meant for the view, so it was no tap on the field. */
-  isViewTouched = false;
   /** A spell is being aimed: touches of the dark sides are meant for the field, and it holds still under them. */
   private isAiming = false;
+  /** The field belongs to the finger that came down on it, until that one leaves, whatever others do. */
   private isHeld = false;
-  private heldFor: int = 0;
+  private finger: unknown = null;
+  /** The side on which it came down. */
+  private side: MovieClip | undefined;
+  /** It meant the view, so it is no tap on the field. */
+  private hasMoved = false;
   /** Where the finger came down, and where the field was then. */
   private startX = 0;
   private startView = 0;
@@ -70,7 +71,7 @@ export class FieldView {
   /** Where the view is on its way to. */
   private goal: number | null = null;
 
-  /** `letGo` is called when a finger or pointer on a side means something else than to scroll that way. */
+  /** `letGo` is called when a pointer on a side means something else than to scroll that way. */
   constructor(
     private readonly mGF: GameFramework,
     private readonly ui: BattleHud,
@@ -88,6 +89,11 @@ export class FieldView {
     unlisten(this.mGF.stageRoot.stage!, MouseEvent.MOUSE_MOVE, this, this['roam']);
     unlisten(this.mGF.stageRoot.stage!, Event.MOUSE_LEAVE, this, this['leave']);
     this.release();
+  }
+
+  /** The press that ends now was meant for the view. */
+  get isViewTouched(): boolean {
+    return this.hasMoved && this.finger === pointer.id;
   }
 
   /** The player moves the view in another way. */
@@ -119,10 +125,13 @@ export class FieldView {
     this.turnTo(frontOf(this.mGF));
   }
 
-  /** To which side a pointer scrolls that is on one: -1, 1, or 0 for none. Asked once a frame. */
+  /** To which side the view is scrolled: -1, 1, or 0 for none. `side` is that on which the mouse is. Asked once a frame. */
   lean(side: int): int {
-    if (pointer.isFinger) return side;
     const { scrollmap, unit_cmd, spell_cmd } = this.ui;
+    if (pointer.isFinger) {
+      if (!this.isHeld || !this.side || this.hasMoved || this.isAiming) return 0;
+      return this.side === scrollmap.left_scroll ? -1 : 1;
+    }
     const isFree = scrollmap.visible && (unit_cmd.visible || spell_cmd.visible) && !this.isHeld;
     const meant = this.isAtLamp ? 0 : side || (isFree ? this.beside : 0);
     this.leaning = meant ? this.leaning + 1 : 0;
@@ -151,10 +160,8 @@ export class FieldView {
     if (this.isAiming) this.rest = REST;
     else if (this.rest > 0) this.rest--;
     else if (this.isFollowing) this.turnTo(front);
-    if (this.isHeld) {
-      this.heldFor++;
-      this.speed = contSCROLL.x - this.lastView;
-    } else if (this.goal !== null) {
+    if (this.isHeld) this.speed = this.hasMoved ? contSCROLL.x - this.lastView : 0;
+    else if (this.goal !== null) {
       const way = this.within(this.goal) - contSCROLL.x;
       const step = Math.abs(way) < 2 ? way : Math.min(Math.max(0.2 * way, -FASTEST), FASTEST);
       this.move(contSCROLL.x + step);
@@ -219,11 +226,14 @@ export class FieldView {
     show(right_scroll, side > 0 ? LIT : DARK);
   }
 
-  private press(): void {
+  private press({ target }: MouseEvent): void {
+    if (this.isHeld && this.finger !== pointer.id) return;
     const { stageRoot, contSCROLL } = this.mGF;
+    const { left_scroll, right_scroll } = this.ui.scrollmap;
     this.isHeld = true;
-    this.isViewTouched = false;
-    this.heldFor = 0;
+    this.finger = pointer.id;
+    this.side = [left_scroll, right_scroll].find(clip => clip.contains(target as DisplayObject));
+    this.hasMoved = false;
     this.startX = stageRoot.mouseX;
     this.startView = this.lastView = contSCROLL.x;
     this.speed = 0;
@@ -233,10 +243,11 @@ export class FieldView {
   }
 
   private drag(): void {
+    if (this.finger !== pointer.id) return;
     const way = this.mGF.stageRoot.mouseX - this.startX;
-    if (!this.isViewTouched) {
+    if (!this.hasMoved) {
       if (Math.abs(way) < SLIP) return;
-      this.isViewTouched = true;
+      this.hasMoved = true;
       this.stop();
       this.letGo();
       // The field may have moved on under a finger on a side.
@@ -245,18 +256,18 @@ export class FieldView {
     this.move(this.startView + way);
   }
 
-  private lift(event: MouseEvent): void {
-    const { left_scroll, right_scroll } = this.ui.scrollmap;
-    const side = [left_scroll, right_scroll].find(clip => clip.contains(event.target as DisplayObject));
-    if (side && !this.isViewTouched && this.heldFor < TAP) {
+  private lift({ target }: MouseEvent): void {
+    if (this.finger !== pointer.id) return;
+    const { side } = this;
+    if (side?.contains(target as DisplayObject) && !this.hasMoved && pointer.isTap) {
       if (side.currentFrame === LIT) {
         this.letGo();
-        this.isViewTouched = this.isAtLamp = true;
+        this.hasMoved = this.isAtLamp = true;
         if (this.isHeroCalling) this.lookAt(0);
         else this.follow();
       } else if (!this.isAiming) {
         this.stop();
-        this.speed = side === left_scroll ? PUSH : -PUSH;
+        this.speed = side === this.ui.scrollmap.left_scroll ? PUSH : -PUSH;
       }
     }
     this.release();

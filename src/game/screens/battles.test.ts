@@ -183,14 +183,16 @@ describe('practice', () => {
   ])('a %s', (_, isFinger) => {
     const { screen } = practise();
     const device = vi.spyOn(pointer, 'isFinger', 'get').mockReturnValue(isFinger);
+    const press = vi.spyOn(pointer, 'isTap', 'get').mockReturnValue(false);
     const { unit_1 } = screen.unit_cmd;
     const count = game.mGF.contUNIT.numChildren;
     unit_1.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OVER, true));
-    game.frames(12);
+    game.frames(14);
     expect(above().map(({ visible }) => visible)).toEqual(isFinger ? [true] : []);
     click(unit_1);
     expect(game.mGF.contUNIT.numChildren > count).toBe(!isFinger);
     device.mockRestore();
+    press.mockRestore();
   });
 });
 
