@@ -40,15 +40,16 @@ export class ConfiguredAdManager implements AdManager {
   private overlay: AdOverlay | null = null;
   private show: AdShow | null = null;
   private hasBlocker = false;
-  /** The answer takes a moment, and the first ad needs it. */
-  private readonly blocker = detectBlocker();
   /** When the player began to wait for the first ad. */
   private waitingSince = 0;
 
   constructor(
     private readonly sdk: Sdk,
     private readonly makeProvider = create,
-  ) {}
+  ) {
+    // The answer takes a moment, and the first ad needs it. The configuration is on its way for longer.
+    void detectBlocker().then(found => (this.hasBlocker = found));
+  }
 
   async initializeAsync(): Promise<void> {
     this.waitingSince = Date.now();
@@ -61,7 +62,6 @@ export class ConfiguredAdManager implements AdManager {
     if (!providers.length) return;
     this.overlay = new AdOverlay(this.sdk);
     for (const config of providers) this.addProvider(config, this.overlay);
-    this.hasBlocker = await this.blocker;
   }
 
   /** What the configuration took to come isn't waited for a second time. */

@@ -133,7 +133,7 @@ test('a configuration that can be read stays for the next starts', async () => {
     await sdk.storage.loadUserDataAsync();
     const ads = new ConfiguredAdManager(sdk);
     await ads.initializeAsync();
-    window.dispatchEvent(new Event('pagehide'));
+    sdk.storage.saveNow();
     expect(sent[0]).toMatchObject({ method: 'POST', body: JSON.stringify({ domain: location.host }) });
     expect(sent[0]!.url).toMatch(`https://ads.example/${game}.desktop.dm.json?r=`);
     await settle(50);
