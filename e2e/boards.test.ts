@@ -39,14 +39,11 @@ test('what a player buys on a phone, and how he dresses his army, is there after
 });
 
 test('the second half of a double click presses nothing that the first has opened, and buys nothing', async () => {
-  const { page, see, read } = await openGame();
+  const { page, see, click, read } = await openGame({ clickCount: 2 });
   await see('btn_continue');
   await saveProgress(page, { stat_money: 9500, help_world: 1, help_upgrade: 1 });
   await page.reload();
-  for (const path of ['btn_continue', 'save1', 'btn_start', 'btn_formation', 'boost_1']) {
-    const { x, y } = await see(path);
-    await page.mouse.dblclick(x, y, { delay: 20 });
-  }
+  for (const path of ['btn_continue', 'save1', 'btn_start', 'btn_formation', 'boost_1']) await click(path);
   await read('money', '7500 gold');
   await page.close();
 });
