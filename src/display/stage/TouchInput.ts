@@ -83,7 +83,8 @@ export class TouchInput {
 
   /** Ends every press that the page will never end, the mouse's too. */
   letGo(): void {
-    for (const { mouse } of this.fingers) mouse.release();
+    // Passes over serials whose fingers have never acted as mice.
+    this.fingers.forEach(({ mouse }) => mouse.release());
   }
 
   private route(page: DomTouchEvent): void {

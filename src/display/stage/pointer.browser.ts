@@ -203,6 +203,11 @@ describe('mouse', () => {
 // Soon after a touch, the mouse events of the page are ignored: this comes last.
 describe('touch', () => {
   const all = `${clicks} ${moves} touchBegin touchMove touchEnd touchTap focusIn`;
+  /** The page has no other finger on the screen. */
+  const comeAlone = ([identifier, pageX, pageY]: [number, number, number]): void => {
+    const finger = new Touch({ identifier, target: canvas, pageX, pageY });
+    canvas.dispatchEvent(new window.TouchEvent('touchstart', { touches: [finger], changedTouches: [finger] }));
+  };
   beforeEach(() => {
     vi.spyOn(Multitouch, 'maxTouchPoints', 'get').mockReturnValue(5);
     Multitouch.inputMode = 'touchPoint';
@@ -267,8 +272,7 @@ describe('touch', () => {
   test('a finger whose end the page never told is forgotten when the next one comes down alone', () => {
     listen(log, 'mouseDown', a);
     touch(canvas, 'touchstart', [1, 100, 100]);
-    const finger = new Touch({ identifier: 2, target: canvas, pageX: 100, pageY: 100 });
-    canvas.dispatchEvent(new window.TouchEvent('touchstart', { touches: [finger], changedTouches: [finger] }));
+    comeAlone([2, 100, 100]);
     expect(taken()).toEqual(['mouseDown a', 'mouseDown a']);
     touch(canvas, 'touchend', [2, 100, 100]);
   });
@@ -285,6 +289,18 @@ describe('touch', () => {
       touch(canvas, 'touchstart', [3, 100, 100]);
       touch(canvas, 'touchend', [2, 250, 100], [3, 100, 100]);
       expect(taken()).toEqual(['click a', 'click b', 'click a']);
+    });
+
+    test('fingers that were there before the game took them for mice are forgotten, too', () => {
+      Multitouch.inputMode = 'none';
+      stage.__touch.areAllMice = false;
+      touch(canvas, 'touchstart', [1, 100, 100], [2, 100, 100], [3, 100, 100], [4, 100, 100]);
+      stage.__touch.areAllMice = true;
+      touch(canvas, 'touchstart', [5, 100, 100]);
+      listen(log, 'click', b);
+      comeAlone([6, 250, 100]);
+      touch(canvas, 'touchend', [6, 250, 100]);
+      expect(taken()).toEqual(['click b']);
     });
 
     test('a tap that slips over an edge clicks what it has touched', () => {
