@@ -5,7 +5,7 @@ import { join } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { createServer } from 'vite';
 import { expect, test } from 'vitest';
-import { page } from './page.ts';
+import { page, partOf } from './page.ts';
 
 test('the development server gives the files of the project, and no others of the machine', async () => {
   const folder = mkdtempSync(join(tmpdir(), 'page-'));
@@ -27,4 +27,11 @@ test('the development server gives the files of the project, and no others of th
   }
   await server.close();
   rmSync(folder, { recursive: true });
+});
+
+test('a file may have any name, and the parts of the page as many bytes as characters', () => {
+  const files = new Map([['art/Käuzchen 🦉.mp3', 'SGk=']]);
+  const part = partOf('rest', files);
+  expect(Buffer.byteLength(part)).toBe(part.length);
+  expect(JSON.parse(part.slice(part.indexOf('{'), -1))).toEqual(Object.fromEntries(files));
 });

@@ -21,10 +21,13 @@ function manifest(addresses: readonly string[]): string {
   return JSON.stringify({ ...names, start_url: '..', display: 'standalone', background_color: '#ebdbf5', icons });
 }
 
-/** A script that hands a part of the page to its loader. */
-const partOf = (name: string, files: Map<string, string>): string =>
+/** A script that hands a part of the page to its loader. Each character is one byte: when a line breaks, the loader asks for what follows. */
+export function partOf(name: string, files: Map<string, string>): string {
   // In the order of their names: files are read side by side, and come in any.
-  `pageLoader.bring("${name}",${JSON.stringify(Object.fromEntries([...files].sort(([a], [b]) => (a < b ? -1 : 1))))})`;
+  const content = JSON.stringify(Object.fromEntries([...files].sort(([a], [b]) => (a < b ? -1 : 1))));
+  const plain = content.replace(/[^\0-\x7f]/g, mark => `\\u${mark.charCodeAt(0).toString(16).padStart(4, '0')}`);
+  return `pageLoader.bring("${name}",${plain})`;
+}
 
 /** Fails with all mistakes in the owner's settings, and without the stack in which they would be lost. */
 function refuseMistakes(text: string): void {
