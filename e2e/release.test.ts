@@ -69,12 +69,16 @@ test('after a release players come back to a game, whatever has been kept of the
   // A network has kept the page alone, and shows it to who doesn't insist.
   const page = await readFile('dist/index.html');
   server.faults.index = [response => response.end(page)];
-  server.asked.length = 0;
-  const stranger = await openGame({ file: server.address, waitUntil: 'commit' });
+  const loaded: string[] = [];
+  const stranger = await openGame({
+    file: server.address,
+    waitUntil: 'commit',
+    prepare: page => page.on('framenavigated', frame => loaded.push(frame.url())),
+  });
   await stranger.see('btn_newgame');
   expect(await stranger.page.evaluate(() => (window as any).isNew)).toBe(true);
-  // The old one, a look at what is there now, and the new one.
-  expect(server.asked.filter(path => path === '/index.html')).toHaveLength(3);
+  // The old one, and the new one.
+  expect(loaded).toEqual([server.address, server.address]);
   await stranger.page.close();
   server.close();
 });
