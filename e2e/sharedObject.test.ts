@@ -85,6 +85,8 @@ test('a browser that is killed keeps the game that was saved half a second befor
   const first = await open();
   for (let money = 1; money < 10; money++) await first.page.evaluate(bank, money);
   await first.page.waitForTimeout(500);
+  // Busy machines take longer. The database answers when it has kept all that came before.
+  await places(first.page);
   const isClosed = new Promise(resolve => first.context.on('close', resolve));
   const session = await first.context.newCDPSession(first.page);
   session.send('Browser.crash').catch(() => {});

@@ -11,8 +11,8 @@ test('each thumb sends soldiers, wherever the other one rests', async () => {
   const { x, y } = await see('unit_1');
   const beside: [number, number] = [5, 180];
   await touch(beside);
-  await touch(beside, [x, y]);
-  await touch(beside);
+  // Sent at once: a slow machine would make a long touch of it.
+  await Promise.all([touch(beside, [x, y]), touch(beside)]);
   await read('total', '2 / 8');
   expect(complaints).toEqual([]);
   await page.close();

@@ -85,11 +85,14 @@ test('what may play only once at a time plays again after all sounds were stoppe
 });
 
 test('sounds begin a moment after their volume is set, or they would tick', () => {
+  // It would go on between the game's look and this one.
+  const { currentTime } = getGraph()!;
+  vi.spyOn(BaseAudioContext.prototype, 'currentTime', 'get').mockReturnValue(currentTime);
   const delays: number[] = [];
   // oxlint-disable-next-line typescript/unbound-method -- it is called on the node that was asked
   const { start } = AudioBufferSourceNode.prototype;
   vi.spyOn(AudioBufferSourceNode.prototype, 'start').mockImplementation(function (this: unknown, when, ...rest) {
-    delays.push(when! - getGraph()!.currentTime);
+    delays.push(when! - currentTime);
     start.call(this as AudioBufferSourceNode, when, ...rest);
   });
   const { sound, process } = loudSound();
