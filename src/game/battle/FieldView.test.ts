@@ -204,10 +204,10 @@ test('a target is shown beside the soldier who is nearest to it, as soon as ther
   ]);
 });
 
-test('in every mission and quest, the view never leaves all soldiers for longer than it takes to mourn', () => {
-  const unseen: Record<string, number> = {};
-  for (const [id, { name }] of Object.entries(battles)) {
-    const { bSys, mGF, units, pass } = startBattle(Number(id));
+test.each(Object.entries(battles).map(([id, { name }]) => [name, Number(id)] as const))(
+  'in "%s" the view never leaves all soldiers for longer than it takes to mourn',
+  (_, id) => {
+    const { bSys, mGF, units, pass } = startBattle(id);
     // Rain is half of the work.
     bSys.bgMgr['_weather_effect'] = 0;
     let longest = 0;
@@ -224,10 +224,9 @@ test('in every mission and quest, the view never leaves all soldiers for longer 
       longest = Math.max(longest, now);
     }
     bSys.destroy();
-    if (longest > 3) unseen[name] = longest;
-  }
-  expect(unseen).toEqual({});
-});
+    expect(longest).toBeLessThanOrEqual(3);
+  },
+);
 
 test('the view stays for two seconds where the foremost soldier fell', () => {
   const { unit, pass, view } = touched();
