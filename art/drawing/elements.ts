@@ -9,7 +9,7 @@ export function parse(source: string): XastParent {
   let root!: XastParent;
   optimize(source, {
     plugins: [
-      { name: 'inlineStyles', params: { onlyMatchedOnce: false } },
+      { name: 'inlineStyles', params: { onlyMatchedOnce: false, removeMatchedSelectors: false } },
       'convertStyleToAttrs',
       'removeXlink',
       'convertShapeToPath',
@@ -35,6 +35,7 @@ const refused: Readonly<Record<string, string>> = {
   'marker-start': 'draw it as a path',
   'marker-end': 'draw it as a path',
   'stroke-dasharray': 'draw each dash',
+  'transform-origin': 'write the point into the transform, as in rotate(30, 70, 50)',
   style: 'choose colours that look so without it',
 };
 
@@ -63,6 +64,12 @@ export function matrixOf(transform = ''): Matrix {
   return new Matrix(a, b, c, d, tx, ty);
 }
 
+/** Where an element stands, as a transform. */
+export function transformOf({ name, attributes }: Element): string {
+  const { transform = '', x = '0', y = '0' } = attributes;
+  return name === 'use' && (x !== '0' || y !== '0') ? `${transform} translate(${x} ${y})` : transform;
+}
+
 export type Attributes = Readonly<Record<string, string>>;
 /** What paths get from the groups around them. */
 const inherited = /^(fill|fill-opacity|fill-rule|stroke|stroke-(opacity|width|linecap))$/;
@@ -80,11 +87,10 @@ export interface Surroundings {
 
 /** For what an element holds. */
 export function within(around: Surroundings, element: Element): Surroundings {
-  const { name, attributes } = element;
-  const { transform = '', x = '0', y = '0', opacity = '1' } = attributes;
-  const matrix = matrixOf(name === 'use' ? `${transform} translate(${x} ${y})` : transform);
+  const matrix = matrixOf(transformOf(element));
   matrix.concat(around.matrix);
-  return { matrix, opacity: around.opacity * numberOf(opacity), styles: stylesOf(element, around.styles) };
+  const opacity = around.opacity * numberOf(element.attributes.opacity ?? '1');
+  return { matrix, opacity, styles: stylesOf(element, around.styles) };
 }
 
 export interface Part {
@@ -94,7 +100,7 @@ export interface Part {
 
 /** What a browser shows of an element, from back to front. */
 export function visibleIn(top: Element): Element[] {
-  const visible = (drawn.has(top.name) ? [top] : elementsOf(top)).filter(
+  const visible = (drawn.has(top.name) || top.name === 'use' ? [top] : elementsOf(top)).filter(
     ({ name, attributes }) => !unseen.test(name) && attributes.display !== 'none' && attributes.visibility !== 'hidden',
   );
   visible.forEach(check);

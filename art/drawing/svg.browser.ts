@@ -74,6 +74,11 @@ test.each([
     <rect x="40" y="30" width="60" height="40" rx="90" ry="9" fill="#abc" transform="rotate(30, 70, 50) skewX(10)"/>
     <use xlink:href="#part" x="100" y="80" fill="red"/>`,
   ],
+  [
+    'clones of clones, what is styled by its id, and no line without a width',
+    `<style>#blue{fill:#00c}</style><use id="clone" href="#part" x="10" y="5"/><use href="#clone" x="60" y="50"/>
+    <path id="blue" d="M100 10h40v40h-40z" stroke="#c00" stroke-width="0"/>`,
+  ],
 ])('draws %s as the browser does', async (_, content) => {
   const part =
     '<g id="part" transform="translate(5 0)"><path fill="#9a6244" d="M0 0h30v20H0Z"/></g><path id="plain" d="M0 0h30v20H0Z"/>';
@@ -99,6 +104,7 @@ test.each([
     '<path style="mix-blend-mode:multiply"/>',
     `movies don't do style="mix-blend-mode:multiply": choose colours that look so without it.`,
   ],
+  ['<g transform="scale(2)" transform-origin="5 5"/>', 'movies don\'t do transform-origin="5 5"'],
   ['<path d="M0 0L5"/>', 'the path "M0 0L5" is damaged.'],
   ['<path d="M0 0h9v9z" fill="context-fill"/>', '"context-fill" is no colour; they are written #rgb or #rrggbb.'],
 ])('names the drawing with %s, and says what helps', (content, fault) => {
@@ -107,7 +113,11 @@ test.each([
   expect(() => sheet.draw(movie, 'coat')).toThrow(`hat.svg, drawing "hat": ${fault}`);
 });
 
-test('names the file without a drawing', () => {
+test.each([
+  ['', 'hat.svg has no drawing "hat".'],
+  ['<g id="hat" transform="translate(9 9) scale(2)"/>', 'hat.svg, drawing "hat": this must be a group'],
+  ['<path id="hat" d="M0 0h9v9z"/>', 'hat.svg, drawing "hat": this must be a group'],
+])('no drawing that is asked for is "%s"', (content, fault) => {
   const movie = new Movie({ width: 9, height: 9, frameRate: 21 });
-  expect(() => new Sheet('hat.svg', '<svg/>').draw(movie, 'hat')).toThrow('hat.svg has no drawing "hat".');
+  expect(() => new Sheet('hat.svg', `<svg>${content}</svg>`).draw(movie, 'hat')).toThrow(fault);
 });

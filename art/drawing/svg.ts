@@ -23,6 +23,7 @@ import {
   parse,
   partsOf,
   stylesOf,
+  transformOf,
   visibleIn,
   within,
   type Attributes,
@@ -44,10 +45,11 @@ export class Sheet {
   private readonly elements = new Map<string, { element: Element; styles: Attributes }>();
   private readonly made = new WeakMap<Movie, Map<string, Character>>();
 
-  /** `source` replaces what the file holds. */
+  /** `source` replaces what the file holds, and `dyes` some of its colours. */
   constructor(
     readonly file: string,
     source = sourceOf(file),
+    private readonly dyes: ReadonlyMap<uint, uint> = new Map(),
   ) {
     const add = (parent: XastParent, styles: Attributes): void => {
       for (const element of elementsOf(parent)) {
@@ -58,22 +60,24 @@ export class Sheet {
     add(parse(source), {});
   }
 
-  /** The ids of all groups. */
   get names(): string[] {
-    return [...this.elements].filter(([, { element }]) => element.name === 'g').map(([id]) => id);
+    return [...this.elements.keys()];
   }
 
   /**
    * A drawing as a character, with its own origin, wherever the sheet shows it. What it takes from elsewhere with `use`, and groups that
    * are less than opaque, are characters of their own; a drawing without those is one shape. What lies outside the window is never seen.
    */
-  draw(movie: Movie, id: string, window?: Rectangle, styles = this.find(id).styles): Character {
+  draw(movie: Movie, id: string, window?: Rectangle, styles = this.drawing(id).styles): Character {
     let characters = this.made.get(movie);
     if (!characters) this.made.set(movie, (characters = new Map()));
     const key = id + JSON.stringify(styles);
     let character = characters.get(key);
     if (!character)
-      characters.set(key, (character = this.in(id, drawing => this.assemble(movie, drawing, styles, window))));
+      characters.set(
+        key,
+        (character = this.in(id, drawing => this.assemble(movie, drawing, styles, window), this.find(id))),
+      );
     return character;
   }
 
@@ -97,7 +101,8 @@ export class Sheet {
   uses(id: string): { id: string; transforms: string[]; opacity: number }[] {
     const visit = (top: Element, outer: readonly string[]): ReturnType<Sheet['uses']> =>
       visibleIn(top).flatMap(element => {
-        const { transform, href = '', opacity = '1' } = element.attributes;
+        const { href = '', opacity = '1' } = element.attributes;
+        const transform = transformOf(element);
         const transforms = transform ? [...outer, transform] : [...outer];
         if (element.name === 'g') return visit(element, transforms);
         return { id: href.slice(1), transforms, opacity: numberOf(opacity) };
@@ -111,9 +116,18 @@ export class Sheet {
     return found;
   }
 
+  /** What others ask for by its name. Where the sheet shows it doesn't count. */
+  private drawing(id: string): { element: Element; styles: Attributes } {
+    const found = this.find(id);
+    const { name, attributes } = found.element;
+    const { a, b, c, d } = matrixOf(attributes.transform);
+    if (name !== 'g' || a !== 1 || b || c || d !== 1)
+      throw new Error(`${this.file}, drawing "${id}": this must be a group that is only moved. Change what is in it.`);
+    return found;
+  }
+
   /** Does something with a drawing. What goes wrong there is told with its name. */
-  private in<T>(id: string, act: (drawing: Element, styles: Attributes) => T): T {
-    const { element, styles } = this.find(id);
+  in<T>(id: string, act: (drawing: Element, styles: Attributes) => T, { element, styles } = this.drawing(id)): T {
     try {
       check(element);
       return act(element, styles);
@@ -128,7 +142,8 @@ export class Sheet {
     const place = within(around, element);
     if (element.name === 'g') return { target: element, place };
     const { element: target } = this.find((element.attributes.href ?? '').slice(1));
-    return { target, place: drawn.has(target.name) ? place : within(place, target) };
+    check(target);
+    return { target, place: target.name === 'g' ? within(place, target) : place };
   }
 
   private assemble(movie: Movie, top: Element, styles: Attributes, window?: Rectangle): Character {
@@ -175,7 +190,7 @@ export class Sheet {
       }
       pen.fill(null);
     }
-    if (stroke === 'none') return;
+    if (stroke === 'none' || !numberOf(width)) return;
     const scale = Math.sqrt(Math.abs(matrix.a * matrix.d - matrix.b * matrix.c));
     // Movies draw each piece of a line by itself: only with round ends they join.
     const isOnePiece = contours.every(({ edges }) => edges.length === 1);
@@ -192,6 +207,10 @@ export class Sheet {
   private paintOf(kind: 'fill' | 'stroke', d: string, { matrix, opacity, styles }: Surroundings): Paint {
     const alpha = opacity * numberOf(styles[`${kind}-opacity`] ?? '1');
     const id = /^url\(["']?#(.+?)["']?\)/.exec(styles[kind] ?? '')?.[1];
+    const colorOf = (text?: string): uint => {
+      const color = readColor(text);
+      return this.dyes.get(color) ?? color;
+    };
     if (!id) return [colorOf(styles[kind]), alpha];
     const { name, attributes, stops } = this.gradient(id);
     const colors = stops.map((stop): Color => [
@@ -241,7 +260,7 @@ function follow(pen: Outline, { x, y, edges }: Contour): void {
     else pen.curveTo(edge.cx, edge.cy!, edge.x, edge.y);
 }
 
-function colorOf(text = '#000'): uint {
+function readColor(text = '#000'): uint {
   const [, digits] = /^#([\da-f]{3}|[\da-f]{6})$/i.exec(text) ?? [];
   if (!digits) throw new Error(`"${text}" is no colour; they are written #rgb or #rrggbb.`);
   return parseInt(digits.length === 3 ? digits.replace(/./g, '$&$&') : digits, 16);

@@ -47,8 +47,8 @@ class OtherBrows extends Sheet {
     );
   }
 
-  override draw(...[movie, id, window]: Parameters<Sheet['draw']>): Character {
-    return id.endsWith('.head') ? super.draw(movie, id, window) : this.usual.draw(movie, id, window);
+  override draw(...args: Parameters<Sheet['draw']>): Character {
+    return args[1].endsWith('.head') ? super.draw(...args) : this.usual.draw(...args);
   }
 }
 

@@ -4,7 +4,7 @@ import type { Character } from '../../../src/swf/author/Character';
 import type { Movie } from '../../../src/swf/author/Movie';
 import type { Outline } from '../../../src/swf/author/Outline';
 import { linear } from '../../../src/swf/author/styles';
-import { Sheet, sourceOf } from '../../drawing/svg';
+import { Sheet } from '../../drawing/svg';
 import { checkFit } from '../fit';
 import type { GameMovie } from '../GameMovie';
 import type { Place } from './layout';
@@ -13,7 +13,7 @@ import { write } from './words';
 
 /** Light on dark, and the same in ink. */
 export const signs = new Sheet('art/game/screens/signs.svg');
-const darkSigns = new Sheet(signs.file, sourceOf(signs.file).replace(/#fff6cf/g, '#2b1f42'));
+const darkSigns = new Sheet(signs.file, undefined, new Map([[inks.cream, inks.ink]]));
 const names = new Set(signs.names);
 
 interface Glass {

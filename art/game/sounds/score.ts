@@ -31,21 +31,24 @@ function check(
   source: string,
   sources: readonly string[],
   notes: readonly (readonly unknown[])[],
+  count = 0,
 ): void {
   if (!sources.includes(source))
-    throw new Error(`score.json, ${place}: nothing is called "${source}". There are ${sources.join(', ')}.`);
-  const wrong = notes.find(note => !note.every(Number.isFinite));
+    throw new Error(`score.json, ${place}: "${source}" can't play this. What can: ${sources.join(', ')}.`);
+  const wrong = notes.find(note => !note.every(Number.isFinite) || note.length < count);
   if (wrong)
     throw new Error(
-      `score.json, ${place}: ${JSON.stringify(wrong)} must be numbers. The top of the file tells how they are written.`,
+      `score.json, ${place}: ${JSON.stringify(wrong)} lacks a number. The top of the file tells how they are written.`,
     );
 }
 
 const names = Object.keys(instruments);
 for (const [name, piece] of Object.entries(pieces))
   for (const [voice, { instrument, notes }] of Object.entries(piece.voices))
-    check(`${name}, ${voice}`, instrument, names, notes);
+    check(`${name}, ${voice}`, instrument, names, notes, 4);
+// Others need a breath or a bow, which effects don't tell.
+const struck = names.filter(name => instruments[name]!.kind === 'struck');
 for (const { sounds } of Object.values(families))
   for (const [name, [loud, ...rows]] of Object.entries(sounds))
     for (const [source, ...numbers] of rows)
-      check(name, source, ['low', 'band', 'high', 'tone', ...names], [[loud], numbers]);
+      check(name, source, ['low', 'band', 'high', 'tone', ...struck], [[loud], numbers]);

@@ -48,14 +48,17 @@ test.each([
   ['translate(3 4) rotate(200) scale(2 1)', [3, 4, 200, 2, 1]],
   ['translate(3,4) rotate(90, 10, 0)', [13, -6, 90, 1, 1]],
   ['matrix(0 2 -1 0 5 6)', [5, 6, 90, 2, 1]],
+  ['matrix(.70710678,.70710679,-.70710678,.70710678,1,2)', [1, 2, 45, 1, 1]],
   ['scale(-1 1) rotate(30)', [0, 0, 150, 1, -1]],
 ])('a part is placed by %s', (transform, [x, y, rotation, scaleX, scaleY]) => {
   const joint = jointOf(transform);
-  expect({ ...joint, rotation: Math.round(joint.rotation) }).toEqual({ x, y, rotation, scaleX, scaleY });
+  const rounded = Object.fromEntries(Object.entries(joint).map(([key, value]) => [key, Number(value.toFixed(6))]));
+  expect(rounded).toEqual({ x, y, rotation, scaleX, scaleY });
 });
 
 test('what a pose would lose is named', () => {
   const hats = new Sheet('hats.svg', '<svg><g id="cat"><use href="#head"/><path d="M0 0h9v9z"/></g></svg>');
   expect(() => readPose(hats, 'cat')).toThrow('hats.svg, drawing "cat": poses only place what is drawn elsewhere.');
-  expect(() => jointOf('skewX(10)')).toThrow('slants');
+  const cats = new Sheet('cats.svg', '<svg><g id="cat"><use href="#head" transform="skewX(10)"/></g></svg>');
+  expect(() => readPose(cats, 'cat')).toThrow('cats.svg, drawing "cat": transform="skewX(10)" slants.');
 });

@@ -32,7 +32,8 @@ export function jointOf(transform: string): Joint {
   const told = Array.from(transform.matchAll(/rotate\(([^\s,)]+)/g), ([, angle]) => parseFloat(angle!));
   for (const rotation of [told.reduce((sum, angle) => sum + angle, 0), (Math.atan2(b, a) * 180) / Math.PI]) {
     const { a: cos, b: sin } = matrixOf(`rotate(${rotation})`);
-    if (exact(a * sin - b * cos) || exact(c * cos + d * sin)) continue;
+    // Editors round.
+    if (Math.max(Math.abs(a * sin - b * cos), Math.abs(c * cos + d * sin)) > 1e-4) continue;
     return { x: exact(tx), y: exact(ty), rotation, scaleX: exact(a * cos + b * sin), scaleY: exact(d * cos - c * sin) };
   }
   throw new Error(`transform="${transform}" slants. Parts of figures can be turned, and stretched before that.`);
@@ -40,20 +41,22 @@ export function jointOf(transform: string): Joint {
 
 export function readPose(sheet: Sheet, id: string): Pose {
   const count = new Map<string, int>();
-  return sheet.uses(id).map(({ id: drawing, transforms }) => {
-    if (!drawing)
-      throw new Error(
-        `${sheet.file}, drawing "${id}": poses only place what is drawn elsewhere. Move the path into a part, like a hat into the head.`,
-      );
-    const name = drawing.replace(looks, '');
-    const nth = (count.get(name) ?? 0) + 1;
-    count.set(name, nth);
-    return {
-      slot: nth > 1 ? `${name}.${nth}` : name,
-      drawing,
-      joints: (transforms.length ? transforms : ['']).map(jointOf),
-    };
-  });
+  return sheet.in(id, () =>
+    sheet.uses(id).map(({ id: drawing, transforms }) => {
+      if (!drawing)
+        throw new Error(
+          'poses only place what is drawn elsewhere. Move the path into a part, like a hat into the head.',
+        );
+      const name = drawing.replace(looks, '');
+      const nth = (count.get(name) ?? 0) + 1;
+      count.set(name, nth);
+      return {
+        slot: nth > 1 ? `${name}.${nth}` : name,
+        drawing,
+        joints: (transforms.length ? transforms : ['']).map(jointOf),
+      };
+    }),
+  );
 }
 
 const mix = (from: number, to: number, t: number): number => from + (to - from) * t;
