@@ -3,6 +3,7 @@ import { Rectangle } from '../core/geom/Rectangle';
 import type { DisplayObject } from '../display/DisplayObject';
 import type { InteractiveObject } from '../display/InteractiveObject';
 import type { MovieClip } from '../display/MovieClip';
+import { Sprite } from '../display/Sprite';
 import { Event } from '../events/Event';
 import { MouseEvent } from '../events/input/MouseEvent';
 import type { SoundManager } from './framework/SoundManager';
@@ -27,18 +28,22 @@ export function takePresses(root: DisplayObject, layers: readonly DisplayObject[
   /** The fingers whose presses count for nothing. */
   const dropped = new Set<unknown>();
   const openedAt = new WeakMap<DisplayObject, number>();
+  /** What lies on the layers themselves. */
+  const covers = new WeakSet<DisplayObject>();
   let uncovered = new Rectangle();
   let uncoveredAt = -Infinity;
 
   for (const layer of layers) {
-    layer.addEventListener(Event.ADDED, ({ target }: Event) =>
-      openedAt.set(target as DisplayObject, performance.now()),
-    );
+    layer.addEventListener(Event.ADDED, ({ target }: Event) => {
+      openedAt.set(target as DisplayObject, performance.now());
+      if ((target as DisplayObject).parent === layer) covers.add(target as DisplayObject);
+    });
     layer.addEventListener(Event.REMOVED, ({ target }: Event) => {
       const cover = target as InteractiveObject;
-      // Messages let presses through, and pictures on a button are part of it.
-      if (!cover.mouseEnabled || answererOf(cover.parent, root)) return;
-      uncovered = cover.getBounds(root);
+      // Messages let presses through.
+      if (!cover.mouseEnabled || !covers.delete(cover)) return;
+      // It has left already, and lies nowhere. So does what it's measured against: a layer has the root's coordinates.
+      uncovered = cover.getBounds(new Sprite());
       uncoveredAt = performance.now();
     });
   }
@@ -77,8 +82,8 @@ function pageOf(button: DisplayObject | null): int | undefined {
 }
 
 /** The nearest object for which a click on `target` does something. */
-function answererOf(target: DisplayObject | null, root: DisplayObject): DisplayObject | null {
-  let object = target;
+function answererOf(target: DisplayObject, root: DisplayObject): DisplayObject | null {
+  let object: DisplayObject | null = target;
   while (object && object !== root && !object.hasEventListener(MouseEvent.CLICK)) object = object.parent;
   return object === root ? null : object;
 }

@@ -148,7 +148,10 @@ test('a spell that is aimed outlasts a look around, and can be cast at the sides
   const summon = vi.spyOn(bSys.spellMgr, 'summonSpell');
   pass(3);
   bSys.setMana(200);
+  // One thumb rests on the field while the other takes the spell.
+  put('areaclick', 400);
   hud.spell_cmd.spell_1.dispatchEvent(new MouseEvent(MouseEvent.CLICK));
+  lift();
   put('areaclick', 400);
   slide(100);
   pass(3);

@@ -108,6 +108,10 @@ export class FieldView {
     this.isAiming = isAiming;
     this.speed = 0;
     this.goal = null;
+    if (!isAiming || !this.isHeld || this.hasMoved) return;
+    // A thumb that lies there already isn't the one that casts.
+    this.hasMoved = true;
+    this.startView = this.mGF.contSCROLL.x;
   }
 
   /** Turns to a place on the field, and stays there. */

@@ -76,6 +76,7 @@ export class UpgradeInfo {
   show(source: MovieClip, name: string, stat: BOOSTStat | SPELLStat, level: int, canBuy: boolean, money: int): void {
     const { clip, screen, buyButton, closeButton } = this;
     const { isFinger } = pointer;
+    this.hide();
     this.name = name;
     clip.title.htmlText = stat.name;
     clip.cost.htmlText = canBuy ? `${stat.costUpgrade} gold` : '';

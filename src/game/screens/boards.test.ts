@@ -12,7 +12,7 @@ import { CHRSkinStat } from '../tables/CHRSkinStat';
 import { items, kinds, twoDigits, type Item, type ItemKind } from '../tables/items';
 import { offers } from '../tables/offers';
 import { finest, stock } from '../tables/stock';
-import { click, openGame, type TestGame } from '../testing/openGame';
+import { click, clickAt, openGame, type TestGame } from '../testing/openGame';
 import { openScreen } from './openScreen';
 
 beforeAll(codecReady);
@@ -368,9 +368,12 @@ describe('the hero', () => {
     click(hero.boost_1);
     const panel = panelOf(hero);
     expect([hero.money.text, panel.title.text, panel.cost.text]).toEqual(['5000 gold', 'Strength', '7500 gold']);
+    vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 1000);
     click(hero.boost_2);
+    // The other thumb comes before anybody could read what is sold there now.
+    clickAt(hero.info.buyButton, 0, 0, 200);
     expect([hero.money.text, panel.title.text, panel.parent]).toEqual(['5000 gold', 'Defense', hero]);
-    click(hero.info.buyButton);
+    clickAt(hero.info.buyButton, 0, 0, 300);
     expect([hero.money.text, panel.parent]).toEqual(['2000 gold', null]);
     click(hero.boost_2);
     click(hero);
