@@ -90,7 +90,8 @@ export function makeSave(values: Values, save_parts: Parts): Save {
 }
 
 /** How often the game was saved. */
-export const ageOf = ({ pages }: Parts): number => Math.max(0, ...Object.values(pages).map(row => row['at']!));
+export const ageOf = ({ pages }: Parts): number =>
+  Object.values(pages).reduce((age, row) => Math.max(age, row['at']!), 0);
 
 /** The next save: adds to a page's row what it has made of the sums that stood there. */
 function account(page: string, before: Values, values: Values, parts: Parts): Save {
@@ -158,17 +159,25 @@ const wholeNumber = (value: unknown): number =>
 const readRow = (value: unknown): Row =>
   Object.fromEntries(membersOf(value).map(([name, each]) => [name, wholeNumber(each)]));
 const readRows = (value: unknown, least: Row = {}): Rows =>
-  Object.fromEntries(membersOf(value).map(([name, row]) => [name, { ...least, ...readRow(row) }]));
+  Object.fromEntries(
+    membersOf(value)
+      .filter(([, row]) => typeof row === 'object')
+      .map(([name, row]) => [name, { ...least, ...readRow(row) }]),
+  );
 
-/** Each session adds some 14, so whoever plays ten times a day has room for four years. */
-const MOST_VALUES = 200_000;
+/** Each session adds a row of some 14, so whoever plays ten times a day has room for four years. */
+const MOST_VALUES = 350_000;
+/** What takes time is the rows. */
+const ROW = 10;
 
 /** Refuses stores that no game can have written: joining them could take for ever. */
 export function checkSize(stores: unknown): void {
   let count = 0;
   const visit = (value: unknown): void => {
-    if (++count > MOST_VALUES) throw new RangeError(`A save with more than ${MOST_VALUES} values`);
-    if (typeof value === 'object' && value !== null) Object.values(value).forEach(visit);
+    const isRow = typeof value === 'object' && value !== null;
+    count += isRow ? ROW : 1;
+    if (count > MOST_VALUES) throw new RangeError(`A save with more than ${MOST_VALUES} values`);
+    if (isRow) Object.values(value).forEach(visit);
   };
   visit(stores);
 }

@@ -314,6 +314,8 @@ test.each<[string, boolean, (parts: any) => void]>([
     false,
     parts => (parts.copies = Array(9999).fill(Object.keys(new DataManager()))),
   ],
+  ['pages are numbers', true, parts => (parts.pages = Object.assign({}, Array(190_000).fill(0)))],
+  ['pages are empty, and many', false, parts => (parts.pages = Object.assign({}, Array(40_000).fill({})))],
 ])('somebody else brings a game whose %s: the player still begins one', (_, isTaken, change) => {
   save({ stat_money: 1 });
   const { data } = SharedObject.getLocal('TWCH_SAVE');

@@ -160,7 +160,8 @@ export class DocumentStore {
       const other = parseDocument(text);
       if (other) this.meet(other);
     });
-    window.addEventListener('blur', () => this.requestSave());
+    // Some browsers also send it after all others, when the page has closed.
+    window.addEventListener('blur', () => document.hidden || this.requestSave());
     window.addEventListener('pagehide', () => this.saveNow(true));
     document.addEventListener('visibilitychange', () => document.hidden && this.saveNow(true));
     this.isKept = await withLimit(this.database.loadAsync(), DATABASE_LIMIT_MS, () => false);

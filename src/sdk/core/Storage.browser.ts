@@ -137,6 +137,11 @@ test('a page that closes writes only what was reached in it, and asks first if t
   left.face.game.start();
   const put = vi.spyOn(IDBObjectStore.prototype, 'put');
   window.dispatchEvent(new Event('pagehide'));
+  // Its last save was long ago.
+  Object.assign(left.storage, { timer: 0 });
+  const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
+  window.dispatchEvent(new Event('blur'));
+  hidden.mockRestore();
   await tellAll(left);
   expect(put.mock.calls.map(([{ key }]) => key)).toEqual(['heard']);
   left.face.user.setData('level 2');
