@@ -50,12 +50,15 @@ const installers = [
   async () => {
     if (!isDebian) return;
     env.DEBIAN_FRONTEND = 'noninteractive';
+    env.LC_ALL = 'C';
     // A new machine updates itself for the first minutes. Only the installation can wait for that by itself.
-    for (let tries = 60; tries; tries--)
+    for (let tries = 1; ; tries++)
       try {
-        run('apt-get', 'update', '-qq');
+        execFileSync('apt-get', ['update', '-qq'], { stdio: 'pipe' });
         break;
-      } catch {
+      } catch ({ stderr }) {
+        // Other packages may be out of reach for ever.
+        if (tries === (String(stderr).includes('lock') ? 60 : 3)) break;
         await sleep(10_000);
       }
     run('apt-get', 'install', '-y', '-qq', '--no-install-recommends', '-o', 'DPkg::Lock::Timeout=600', 'chromium');

@@ -1,7 +1,9 @@
 const found = import.meta.glob<string>('../files/**', { query: '?raw', import: 'default', eager: true });
 
-/** The files that the SDK carries in its script, by their path. */
-const table = new Map(Object.entries(found).map(([path, text]) => [path.slice('../files/'.length), text]));
+/** The files that the SDK carries in its script, by their path, without the mark that some editors put before them. */
+const table = new Map(
+  Object.entries(found).map(([path, text]) => [path.slice('../files/'.length), text.replace(/^\ufeff/, '')]),
+);
 
 export const text = (path: string): string | null => table.get(path.replace(/\\/g, '/').replace('./', '')) ?? null;
 

@@ -73,7 +73,7 @@ export async function fetchConfig(sdk: Sdk): Promise<void> {
 
 /** The last configuration that came, or else the one that the SDK carries. */
 export function readConfig(sdk: Sdk): AdSetup {
-  const { settings, storage } = sdk;
+  const { log, settings, storage } = sdk;
   if (!settings.ads.isEnabled) return parseConfig({});
   const found = parseDocument(storage.getAdConfigText());
   if (found) {
@@ -82,7 +82,9 @@ export function readConfig(sdk: Sdk): AdSetup {
   }
   // One that can't be read would be in the way for ever.
   storage.setAdConfigText('');
-  return parseConfig(parseDocument(storage.getAdConfigText()) ?? {});
+  const carried = parseDocument(storage.getAdConfigText());
+  if (!carried) log.log('The ad configuration that the SDK carries is no JSON object');
+  return parseConfig(carried ?? {});
 }
 
 const types = Object.values(PlacementType).filter(type => type !== PlacementType.UNKNOWN);
@@ -93,6 +95,8 @@ function checkDocument({ log }: Sdk, { providers, placements }: Json): void {
   for (const [name, list] of Object.entries({ providers, placements }))
     if (!Array.isArray(list)) tell(`no list "${name}"`);
   for (const { name, type, channels } of named(placements)) {
+    // The list of other games in the panel.
+    if (type === 'cross_promo') continue;
     if (!Array.isArray(channels)) tell(`no list "channels" for the placement "${String(name)}"`);
     if (parseType(type) === PlacementType.UNKNOWN)
       tell(`the type ${JSON.stringify(type)} for the placement "${String(name)}"; known are ${types.join(', ')}`);

@@ -1,5 +1,6 @@
 import type { Sdk } from '../../Sdk';
 import { providerNames } from '../AdProviderFactory';
+import { PlacementType } from '../provider';
 import type { AdSetup } from './adConfig';
 
 /** The placements that the game and its page ask for. */
@@ -10,7 +11,8 @@ export type PlacementName = (typeof placementNames)[number];
 export function checkNames({ log }: Sdk, { placements, providers }: AdSetup): void {
   const active = providers.map(({ name }) => String(name));
   const channels = placements.flatMap(placement => placement.channels.map(({ provider }) => provider));
-  const places = placements.map(({ name }) => name);
+  // The provider finds its buttons by their type.
+  const places = placements.filter(({ type }) => type !== PlacementType.STORE_BUTTONS).map(({ name }) => name);
   const check = (kind: string, names: readonly string[], right: string, known: readonly string[]): void => {
     for (const name of new Set(names))
       if (!known.includes(name))

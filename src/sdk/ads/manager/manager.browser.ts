@@ -176,10 +176,16 @@ test('the log tells what the configuration misspells', async () => {
   const sdk = makeSdk();
   const channels = [{ name: 'exoclick' }, { name: 'exoclik' }, { name: 'aol' }];
   const providers = [{ name: 'exoclick', active: 1 }, { name: 'adstera', active: 1 }, { name: 'aol' }];
-  const placements = ['preroll', 'midrol'].map(name => ({ name, channels }));
+  const placements = [
+    ...['preroll', 'midrol'].map(name => ({ name, channels })),
+    { name: 'stores', type: 'store_buttons', channels: [] },
+    { name: 'panel', type: 'cross_promo', games: [] },
+  ];
   sdk.storage.setAdConfigText(JSON.stringify({ providers, placements }));
   await new ConfiguredAdManager(sdk).initializeAsync();
-  expect(readLog(sdk).match(/names the .* are \w+/g)).toEqual([
+  const log = readLog(sdk);
+  expect(log).not.toContain('configuration has');
+  expect(log.match(/names the .* are \w+/g)).toEqual([
     'names the provider "adstera"; known are Corvane',
     'names the placement "midrol"; known are preroll',
     'names the channel "exoclik"; its active providers are exoclick',

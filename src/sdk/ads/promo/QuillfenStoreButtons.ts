@@ -108,7 +108,7 @@ export class QuillfenStoreButtons {
 
   /** A second press while the panel still moves was meant for the first one. */
   private onDropButton(): void {
-    if (Date.now() < this.restsAt) return;
+    if (performance.now() < this.restsAt) return;
     if (this.isOpen) this.close();
     else this.show();
   }
@@ -116,7 +116,7 @@ export class QuillfenStoreButtons {
   private slide(isOpen: boolean): void {
     if (!this.layer || isOpen === this.isOpen) return;
     this.isOpen = isOpen;
-    this.restsAt = Date.now() + SLIDE_MS;
+    this.restsAt = performance.now() + SLIDE_MS;
     this.layer.classList.toggle('qf-open', isOpen);
   }
 
