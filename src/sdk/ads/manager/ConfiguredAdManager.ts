@@ -40,7 +40,6 @@ export class ConfiguredAdManager implements AdManager {
   private overlay: AdOverlay | null = null;
   private show: AdShow | null = null;
   private hasBlocker = false;
-  private readonly blockerSearch: Promise<unknown>;
   /** When the player began to wait for the first ad. */
   private waitingSince = 0;
 
@@ -48,8 +47,8 @@ export class ConfiguredAdManager implements AdManager {
     private readonly sdk: Sdk,
     private readonly makeProvider = create,
   ) {
-    // The answer takes a moment. Mostly the configuration is on its way for longer.
-    this.blockerSearch = detectBlocker().then(found => (this.hasBlocker = found));
+    // The answer takes a moment, and the first ad needs it. The configuration is on its way for longer.
+    void detectBlocker().then(found => (this.hasBlocker = found));
   }
 
   async initializeAsync(): Promise<void> {
@@ -63,7 +62,6 @@ export class ConfiguredAdManager implements AdManager {
     if (!providers.length) return;
     this.overlay = new AdOverlay(this.sdk);
     for (const config of providers) this.addProvider(config, this.overlay);
-    if (this.find('preroll')) await this.blockerSearch;
   }
 
   /** What the configuration took to come isn't waited for a second time. */
