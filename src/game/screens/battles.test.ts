@@ -333,6 +333,18 @@ describe('a battle', () => {
     expect(game.mGF.isPaused).toBe(true);
   });
 
+  test('sends a soldier as soon as the curtain has gone', () => {
+    const battle = fight(21);
+    battle.bSys.setMana(200);
+    vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 1000);
+    while (above().length) game.frames();
+    const { contUNIT } = game.mGF;
+    const count = contUNIT.numChildren;
+    const { x, y, width, height } = battle.unit_cmd.unit_1.getBounds(game.stage);
+    clickAt(battle.unit_cmd.unit_1, x + width / 2, y + height / 2, 0);
+    expect(contUNIT.numChildren).toBe(count + 1);
+  });
+
   test('refuses what there is no mana for in a message on the screen', () => {
     const battle = fight(21);
     game.frames(30);
