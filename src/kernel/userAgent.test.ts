@@ -67,6 +67,10 @@ const devices: [
     'Opera 104.0.0.0', 'Chromium', 'Windows 10', false,
   ], // prettier-ignore
   [
+    `Mozilla/5.0 (Windows NT 10.0; Win64; x64) ${webKit} SamsungBrowser/30.0 Chrome/136.0.0.0 Safari/537.36`,
+    'Chrome 136.0.0.0', 'Chromium', 'Windows 10', false,
+  ], // prettier-ignore
+  [
     'Mozilla/5.0 (Windows NT 6.3; Trident/7.0; rv:11.0) like Gecko',
     'Microsoft Internet Explorer 11.0',
     'Chakra',

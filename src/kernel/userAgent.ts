@@ -1,12 +1,9 @@
-/** What browsers tell of themselves, of their system and their device, read by one set of rules. */
+import { isIPad, isMobile, type DeviceFacts } from './isMobile';
 
-export interface BrowserFacts {
+/** What browsers tell of themselves, of their system and their device, read by one set of rules. */
+export interface BrowserFacts extends DeviceFacts {
   userAgent: string;
-  /** As a rule the user-agent text without its first word. */
-  appVersion: string;
   appName: string;
-  platform: string;
-  maxTouchPoints: int;
 }
 
 export interface UserAgent {
@@ -111,14 +108,10 @@ function engineOf(browser: string, os: string): UserAgent['browserEngine'] {
 export function readUserAgent(facts: BrowserFacts): UserAgent {
   let [browser, browserVersion] = browserOf(facts);
   let [os, osVersion] = systemOf(facts);
-  let mobile = /Mobile|mini|Fennec|Samsung|Android|iPad|iPod|iPhone/.test(facts.appVersion);
-  // An iPad asks for the pages of desktops and passes for a Mac, but no Mac has a touch screen.
-  const isTablet = facts.platform === 'iPad' || (facts.platform === 'MacIntel' && facts.maxTouchPoints > 0);
-  if (os.startsWith('Mac OS') && isTablet) {
+  if (os.startsWith('Mac OS') && isIPad(facts))
     [browser, browserVersion, os, osVersion] = ['Safari', '13.0', 'iOS', '13.0'];
-    mobile = true;
-  }
   const windowsFont = parseFloat(osVersion) >= 10 ? 'Segoe UI' : 'Times New Roman';
   const font = os === 'Windows' ? windowsFont : (fonts[os] ?? '_sans');
+  const mobile = isMobile(facts);
   return { browser, browserVersion, browserEngine: engineOf(browser, os), mobile, os, osVersion, font };
 }

@@ -1,4 +1,4 @@
-import { isMobile } from '../core/LayerManager';
+import { isMobile } from '../../kernel/isMobile';
 import { CLOSE_ID, type AdOverlay } from './AdOverlay';
 
 /** Plays no sound unless the player has asked for it by a click on the video itself. */
@@ -63,7 +63,7 @@ export class AdSurface {
 
   /** With which an ad may begin: browsers don't play what would sound before the player has touched the page. */
   getVolume({ isSilentOnPhones = false } = {}): 0 | 1 {
-    return !this.overlay.isTouched || isSafari() || (isSilentOnPhones && isMobile()) ? 0 : 1;
+    return !this.overlay.isTouched || isSafari() || (isSilentOnPhones && isMobile(navigator)) ? 0 : 1;
   }
 
   private setVisible(isVisible: boolean): void {

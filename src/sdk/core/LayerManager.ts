@@ -1,3 +1,4 @@
+import { isMobile } from '../../kernel/isMobile';
 import { pixelRatio } from '../../kernel/pixelRatio';
 import type { Sdk } from '../Sdk';
 import { InternalEvent } from './events';
@@ -14,9 +15,6 @@ const resolveElement = (target: Target): HTMLElement | null =>
   typeof target === 'string' ? document.getElementById(target) : target?.nodeType ? target : null;
 
 const indexOf = (layer: HTMLElement): number => parseInt(layer.style.zIndex, 10);
-
-/** The browser of a phone or tablet. */
-export const isMobile = (): boolean => /Mobile|mini|Fennec|Samsung|Android|iPad|iPod|iPhone/.test(navigator.appVersion);
 
 /** Everything that the SDK shows lies in one container over the game, in layers that are numbered from the bottom up. */
 export class LayerManager {
@@ -133,7 +131,7 @@ export class LayerManager {
     const isWide = screen.width > screen.height && outerWidth > outerHeight;
     const isTall = screen.width < screen.height && outerWidth < outerHeight;
     const [width, height] = isWide || isTall ? [screen.width, screen.height] : [screen.height, screen.width];
-    const ratio = isMobile() ? pixelRatio() : 1;
+    const ratio = isMobile(navigator) ? pixelRatio() : 1;
     return { width: Math.max(width, outerWidth) * ratio, height: Math.max(height, outerHeight) * ratio };
   }
 

@@ -2,7 +2,7 @@ import type { Sdk } from '../Sdk';
 import { below } from '../settings';
 import { utf8Decode } from './ByteUtils';
 import { isObject, parseDocument } from './DocumentStore';
-import { isMobile } from './LayerManager';
+import { isMobile } from '../../kernel/isMobile';
 import { LIMIT_MS } from './withLimit';
 import { fetchReply, SdkLoader, SdkMethod } from './SdkLoader';
 
@@ -74,7 +74,7 @@ export class StatsClient {
       domain: this.domain,
       bundle: this.bundle,
       pl_type: type,
-      platform: isMobile() ? 'mobile' : 'desktop',
+      platform: isMobile(navigator) ? 'mobile' : 'desktop',
       adblock: hasBlocker ? 1 : 0,
     });
   }

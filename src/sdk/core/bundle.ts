@@ -1,6 +1,6 @@
 import { phone } from '../phone';
 import type { Sdk } from '../Sdk';
-import { isMobile } from './LayerManager';
+import { isMobile } from '../../kernel/isMobile';
 import { LIMIT_MS, withLimit } from './withLimit';
 
 /** For which market the phone application was built; nothing on a web page. */
@@ -21,7 +21,7 @@ export function readMarket({ isPhoneBuild, storage }: Sdk): Promise<string> {
 export function bundleOf({ adapter, settings, storage }: Sdk, market: string): string {
   const { prefix, markets, mobile, desktop } = settings.bundle;
   const game = storage.getAppId();
-  if (!market) return adapter.portal.splitsBundles ? game + (isMobile() ? mobile : desktop) : game;
+  if (!market) return adapter.portal.splitsBundles ? game + (isMobile(navigator) ? mobile : desktop) : game;
   const parts = game.split('.');
   if (parts.length > 1 && parts[0] === 'part') parts.shift();
   const end = market === 'huawei' ? markets.huawei : markets.other;

@@ -2,7 +2,7 @@ import { isSafeLink } from '../../core/addresses';
 import type { Json } from '../../core/DocumentStore';
 import { html, svg } from '../../core/EmbeddedFiles';
 import { InternalEvent } from '../../core/events';
-import { isMobile } from '../../core/LayerManager';
+import { isMobile } from '../../../kernel/isMobile';
 import type { Sdk } from '../../Sdk';
 
 interface Store {
@@ -134,7 +134,7 @@ export class QuillfenStoreButtons {
   /** Phones are measured as they are held upright. */
   private measure(): { width: number; height: number } {
     const { innerWidth: width, innerHeight: height } = window;
-    return isMobile() && width > height ? { width: height, height: width } : { width, height };
+    return isMobile(navigator) && width > height ? { width: height, height: width } : { width, height };
   }
 
   private find<T extends HTMLElement>(id: string): T {

@@ -1,4 +1,4 @@
-import { isMobile } from '../../core/LayerManager';
+import { isMobile } from '../../../kernel/isMobile';
 import type { Attempt } from '../engine';
 import { loadVendorObject } from '../loadVendorScript';
 import { AdStatus } from '../provider';
@@ -37,7 +37,8 @@ export class YandexGamesEngine extends VendorEngine {
     const onOpen = (): void => {
       this.begin(attempt);
       // On a computer the portal puts its ad beside the game, under what the SDK shows.
-      if (!isMobile() && attempt === this.attempt) div.append(...findDivs().filter(found => !others.includes(found)));
+      if (!isMobile(navigator) && attempt === this.attempt)
+        div.append(...findDivs().filter(found => !others.includes(found)));
     };
     const onClose = (wasShown: boolean): void => {
       if (wasShown) this.end(attempt, AdStatus.COMPLETED, 'ad shown succesfully');

@@ -1,4 +1,4 @@
-import { isMobile } from '../../core/LayerManager';
+import { isMobile } from '../../../kernel/isMobile';
 import type { AdProviderRow, EngineHost } from '../engine';
 import { getConfigValue } from '../provider';
 import { CpmstarEngine, cpmstarSize, hasPrograms } from './CpmstarEngine';
@@ -50,7 +50,7 @@ const rows: Record<string, VideoRow> = {
   },
   harrenmedia: {
     tag: () =>
-      `[server]/gampad/ads?correlator=[SEED_OF_BREAK]&iu=[iu]&env=vp&gdfp_req=1&output=xml_vast2&sz=${isMobile() ? '400x300|480x320|320x480' : '480x360|640x480|1024x768'}&${page}&tfcd=0&vpmute=0&vpa=0&vad_format=linear&url=[PAGE]&vpos=[POSITION]&videoad_start_delay=[DELAY?]&unviewed_position_start=1&cust_params=game%3D[GAME]&npa=[NPA]${consent}&ltd=[LIMITED?]`,
+      `[server]/gampad/ads?correlator=[SEED_OF_BREAK]&iu=[iu]&env=vp&gdfp_req=1&output=xml_vast2&sz=${isMobile(navigator) ? '400x300|480x320|320x480' : '480x360|640x480|1024x768'}&${page}&tfcd=0&vpmute=0&vpa=0&vad_format=linear&url=[PAGE]&vpos=[POSITION]&videoad_start_delay=[DELAY?]&unviewed_position_start=1&cust_params=game%3D[GAME]&npa=[NPA]${consent}&ltd=[LIMITED?]`,
     needs: ['iu'],
     closeButton: always,
   },
