@@ -16,6 +16,9 @@ import { WebAudioNodes } from './WebAudioNodes';
  */
 const LEAD = 0.01;
 
+/** What takes longer, in seconds, is music. */
+const MUSIC = 8;
+
 /** One play of a sound. Stopped or over, it never sounds again. */
 export class SoundChannel extends EventDispatcher {
   static {
@@ -23,9 +26,10 @@ export class SoundChannel extends EventDispatcher {
   }
 
   private _buffer: AudioBuffer | null = null;
-  /** Where in the sound it starts, in seconds, as all times here. */
+  /** Where in the sound each play starts, in seconds, as all times here. */
   private _offset: number = 0;
-  /** The graph's time then. */
+  /** Where the play at hand has started, and the graph's time then. */
+  private _from: number = 0;
   private _startedAt: number = 0;
   /** Below 0 up to the end. */
   private _duration: number = -1;
@@ -45,7 +49,7 @@ export class SoundChannel extends EventDispatcher {
   /** In milliseconds, from the start of the sound. */
   get position(): number {
     if (!this._source) return 0;
-    return Math.trunc(1000 * (getGraph()!.currentTime - this._startedAt + this._offset));
+    return Math.trunc(1000 * (getGraph()!.currentTime - this._startedAt + this._from));
   }
 
   /** A changed transform is heard when it is assigned again, or with the next loop. */
@@ -80,18 +84,19 @@ export class SoundChannel extends EventDispatcher {
   }
 
   /** @internal Starts, unless the channel was stopped while it waited for the sound. */
-  __connect(buffer: AudioBuffer): void {
+  __connect(buffer: AudioBuffer, from: number = this._offset): void {
     const graph = getGraph();
     if (!graph || !SoundMixer.__isSoundChannelRegistered(this)) return;
     this.__stop();
     this._buffer = buffer;
-    const offset = Math.min(this._offset, buffer.duration);
+    const offset = Math.min(from, buffer.duration);
     const source = (this._source = graph.createBufferSource());
     source.buffer = buffer;
     source.onended = () => this.__onEnded();
     this._webAudioNodes = new WebAudioNodes();
     this._webAudioNodes.connect(source, SoundMixer.__getDestination()!);
     this.__setTransform();
+    this._from = from;
     this._startedAt = graph.currentTime;
     const time = this._startedAt + LEAD;
     if (this._duration < 0) source.start(time, offset);
@@ -115,6 +120,15 @@ export class SoundChannel extends EventDispatcher {
     source.stop();
     this._webAudioNodes!.disconnect();
     this._webAudioNodes = null;
+  }
+
+  /** @internal Leaves its graph, and answers how it goes on in another. A blow is over by then; a timeline starts its stretch anew. */
+  __leave(): () => void {
+    const { _buffer: buffer, position } = this;
+    if (!this._source) return () => {};
+    this.__stop();
+    const isMusic = this._duration < 0 && buffer!.duration > MUSIC;
+    return () => (isMusic ? this.__connect(buffer!, position / 1000) : this.__onEnded());
   }
 
   /** @internal */

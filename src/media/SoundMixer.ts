@@ -71,6 +71,19 @@ export class SoundMixer {
     return true;
   }
 
+  /** @internal All that sounds leaves the graph, and goes on in the one that `open` brings. */
+  static __move(open: () => void): void {
+    const goOn = Array.from(this.__channels, channel => channel.__leave());
+    open();
+    for (const next of goOn) next();
+  }
+
+  /** @internal Whether a sound is being played, heard or not. */
+  static __isSounding(): boolean {
+    for (const channel of this.__channels) if (channel._webAudioNodes) return true;
+    return false;
+  }
+
   /** @internal Where all channels lead. */
   static __getDestination(): AudioNode | null {
     return this.__webAudioNodes?.getConnector() ?? null;
