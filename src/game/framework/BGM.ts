@@ -1,10 +1,13 @@
 import { Event } from '../../events/Event';
 import { Timer } from '../../events/timers/Timer';
+import { IOErrorEvent } from '../../events/loading/IOErrorEvent';
 import { TimerEvent } from '../../events/timers/TimerEvent';
 import { gameClass } from '../../kernel/class';
 import { trace } from '../../kernel/log';
 import type { SoundChannel } from '../../media/SoundChannel';
+import { SoundMixer } from '../../media/SoundMixer';
 import { Sound } from '../../swf/instance/Sound';
+import { listenOnce } from '../../swf/listenOnce';
 import { listen, unlisten } from '../listen';
 
 /** How much louder or quieter a fade makes the music at each tick of 50 ms. */
@@ -94,6 +97,17 @@ export class BGM extends Sound {
     this.sndFadeIn = false;
     if (reset) this.setVolume(1);
     trace('Fade Out Effect ');
+  }
+
+  /** @internal */
+  get __isPlaying(): boolean {
+    return !!this.sndChannel && SoundMixer.__isSoundChannelRegistered(this.sndChannel);
+  }
+
+  /** @internal Calls back when the piece has come and is decoded, also if it's damaged: at once where that is so already. */
+  __whenThere(begin: () => void): void {
+    if (this._bufferReady) begin();
+    else listenOnce(this.__tag!.getInstance()!, [Event.COMPLETE, IOErrorEvent.IO_ERROR], begin);
   }
 
   /** @internal Other music begins, and this is never played again. */

@@ -19,6 +19,9 @@ export class SoundManager {
 
   private datMgr: DataManager;
   private sndBgm: BGM | null = null;
+  private bgmName: Music | null = null;
+  /** What was asked for last, while it is on its way. */
+  private nextBgm: BGM | null = null;
 
   constructor(datMgr: Any<DataManager>) {
     this.datMgr = datMgr;
@@ -71,12 +74,25 @@ export class SoundManager {
     this.play('battle_boss');
   }
 
+  /** What plays goes on until the next piece is there, and also when it is asked for again. */
   private play(name: Music, loops = true): void {
-    this.sndBgm?.__dismiss();
-    const music = (this.sndBgm = create<BGM>(`bgm_${name}`));
-    if (loops) music.playSoundLoop();
-    else music.playSound();
-    music.setVolume(this.datMgr.bgm_volume);
+    this.nextBgm?.__dismiss();
+    this.nextBgm = null;
+    // Another save may have been chosen.
+    this.sndBgm?.setVolume(this.datMgr.bgm_volume);
+    if (loops && name === this.bgmName && this.sndBgm!.__isPlaying) return;
+    const next = (this.nextBgm = create<BGM>(`bgm_${name}`));
+    next.__whenThere(() => {
+      const isDamaged = !next._buffer;
+      if (next !== this.nextBgm || (isDamaged && this.sndBgm?.__isPlaying)) return;
+      this.nextBgm = null;
+      this.sndBgm?.__dismiss();
+      this.sndBgm = next;
+      this.bgmName = name;
+      if (loops) next.playSoundLoop();
+      else next.playSound();
+      next.setVolume(this.datMgr.bgm_volume);
+    });
   }
 
   /** `factor` is a share of the player's volume. A name that is not known plays nothing. */
