@@ -64,7 +64,7 @@ export class CrossPromoProvider extends AdProviderBase {
   }
 
   protected override closeDelayOf(step: 'loading' | 'showing'): number {
-    return step === 'loading' ? this.closeDelay : -1;
+    return step === 'loading' ? this.closeDelay : this.current!.wayOutMs;
   }
 
   protected load(attempt: Attempt): void {

@@ -29,6 +29,8 @@ function loadPicture(address: string): Promise<HTMLImageElement> {
 
 /** In the phone application: a picture with a button that follows its link, and one that closes it. */
 export class ImageInterstitialPlacement extends CrossPromoPlacement {
+  /** It has a button of its own. */
+  override readonly wayOutMs = -1;
   private readonly box = document.createElement('div');
   /** The picture and its two buttons. They are fetched once. */
   private pictures: HTMLImageElement[] = [];

@@ -16,6 +16,8 @@ const isBackKey = ({ key, keyCode }: KeyboardEvent): boolean => key === 'BACK' |
 
 /** The partner's page with other games. */
 export class MoreGamesPlacement extends CrossPromoPlacement {
+  /** The player has asked for it, and can have enough of it at once. */
+  override readonly wayOutMs = 0;
   private readonly frame = new PageFrame(this.overlay, {
     stepsBack: getPromoPlatform() !== 'ios',
     stepsOnce: this.sdk.isPhoneBuild || /Firefox|Chrome|Opera/.test(this.sdk.storage.getBrowserName()),
@@ -24,11 +26,10 @@ export class MoreGamesPlacement extends CrossPromoPlacement {
   private offlineWatch = 0;
   private leave = (): void => {};
 
-  /** Without a word in the setup there is no page yet, but it's fetched for the next time. */
   load(attempt: Attempt): void {
-    if (this.frame.isLoaded) return attempt.tell(AdStatus.LOADED);
-    if (!this.isConfigured || !this.server) attempt.tell(AdStatus.NOT_AVAILABLE);
-    if (this.server) void this.request(attempt);
+    if (this.frame.isLoaded) attempt.tell(AdStatus.LOADED);
+    else if (this.server) void this.request(attempt);
+    else attempt.tell(AdStatus.NOT_AVAILABLE);
   }
 
   show(attempt: Attempt): void {

@@ -3,9 +3,9 @@ import type { Sdk } from '../../Sdk';
 import defaults from '../../settings.json';
 import type { Settings } from '../../settings';
 import { fakeServer } from '../../testing/fakeServer';
-import { makeSdk, settle } from '../../testing/makeSdk';
+import { makeSdk, readLog, settle } from '../../testing/makeSdk';
 import { scramble } from '../../testing/scramble';
-import { AdOverlay } from '../AdOverlay';
+import { AdOverlay, CLOSE_ID } from '../AdOverlay';
 import { AdResult, type AdConfig } from '../provider';
 import { CrossPromoProvider } from './CrossPromoProvider';
 import { applySetup } from './setup';
@@ -67,17 +67,39 @@ test('the page with more games closes on the way back, and when a link is follow
 });
 
 test.each([
+  ['that has no entry in the setup', server, {}],
+  ["that can't be reached", 'http://localhost:9', { plname: 'default' }],
+])('a page %s can be closed, each time that it opens', async (_, address, { plname }: AdConfig) => {
+  fakeServer({});
+  const ads = { ...defaults.ads, hosts: { Corvane: { server: address } } };
+  const { frame, results, sdk, show } = startPromo('more_apps', { gamePlacementName: 'more_apps', plname }, { ads });
+  for (const count of [1, 2]) {
+    show();
+    await vi.waitUntil(() => document.getElementById(CLOSE_ID));
+    expect(frame()!.style.visibility).toBe('visible');
+    document.getElementById(CLOSE_ID)!.click();
+    expect([results.length, frame()]).toEqual([count, null]);
+    await settle(50);
+  }
+  const mistake = 'has the plname undefined for Corvane in the placement "more_apps"; known are default';
+  expect(readLog(sdk).includes(mistake)).toBe(!plname);
+});
+
+test.each([
   ['a page', '{ "available": "1" }', 'visible'],
   ['no page', '{ "available": 0 }', undefined],
   ['a broken answer', '{', undefined],
 ])('between two rounds the partner has %s', async (_, reply, visibility) => {
   const query = `${player}&market=html5&domain=${domain}`;
   const sent = fakeServer({ [query]: reply });
+  const showCloseButton = vi.spyOn(AdOverlay.prototype, 'showCloseButton');
   const { frame, provider, results, show } = startPromo('rewarded');
   show();
   await vi.waitUntil(() => results.length || frame()?.style.visibility === 'visible');
   expect(sent.map(({ url }) => url)).toEqual([`${server}/check_interstitial.php?${query}`]);
   expect(frame()?.style.visibility).toBe(visibility);
+  // Nobody knows whether it has a way out.
+  if (visibility) expect(showCloseButton.mock.lastCall!.slice(0, 2)).toEqual([5000, true]);
   provider.abort();
   expect([results, frame()]).toEqual([['ABORTED'], null]);
   await settle(50);

@@ -33,14 +33,21 @@ export function readSetup({ storage }: Sdk): Json | null {
   return setup && 'date' in setup ? setup : null;
 }
 
+/** What the setup has for placements of the channel's type, by their names. */
+function entriesFor(setup: Json, { gamePlacementType: type }: AdConfig): Map<string, Json> {
+  const kind = type === PlacementType.REWARDED ? PlacementType.INTERSTITIAL : String(type);
+  const entries = Object.entries(valueAt(setup, 'pl') ?? {}).map(([name, place]) => [name, valueAt(place, kind)]);
+  return new Map(entries.filter((entry): entry is [string, Json] => !!entry[1]));
+}
+
+/** What a channel can have as its "plname". */
+export const namesFor = (setup: Json, channel: AdConfig): string[] => [...entriesFor(setup, channel).keys()];
+
 /** A channel with what the setup says for its placement on this platform. Nothing where it says nothing. */
 export function applySetup(setup: Json, channel: AdConfig): AdConfig | null {
-  const isRewarded = channel.gamePlacementType === PlacementType.REWARDED;
-  const type = isRewarded ? PlacementType.INTERSTITIAL : String(channel.gamePlacementType);
-  const names = ['pl', getConfigValue(channel, 'plname'), type];
-  const entry = names.reduce<unknown>((found, name) => new Map(Object.entries(found ?? {})).get(name), setup);
+  const entry = entriesFor(setup, channel).get(getConfigValue(channel, 'plname'));
   if (!entry) return null;
-  const parts = ['generic', getPromoPlatform()].map(name => valueAt(entry as Json, name) ?? {});
+  const parts = ['generic', getPromoPlatform()].map(name => valueAt(entry, name) ?? {});
   const values = parts.flatMap(part => Object.entries(part)).filter(([key]) => !fixedKeys.has(key));
   return { ...channel, ...Object.fromEntries(values) };
 }
