@@ -12,7 +12,8 @@ import { AdShow } from './AdShow';
 import { checkNames, type PlacementName } from './checkNames';
 import { chooseChannels } from './chooseChannels';
 import { detectBlocker } from './detectBlocker';
-import { countShow, findForbidding, type Shows } from './showRules';
+import { readShows, writeShow } from './shows';
+import { findForbidding } from './showRules';
 
 /** These cover the game. */
 const coveringTypes: readonly PlacementType[] = [
@@ -23,8 +24,6 @@ const coveringTypes: readonly PlacementType[] = [
 
 /** With these results, nobody had any games to show. */
 const missing: readonly AdResult[] = [AdResult.NOT_AVAILABLE, AdResult.PLACEMENT_NOT_READY, AdResult.NO_PLACEMENT];
-
-const SHOWS = 'stats.ads';
 
 interface ShowOptions {
   /** Asks other providers where the first one has nothing. */
@@ -183,10 +182,8 @@ export class ConfiguredAdManager implements AdManager {
 
   /** Only now is the game silent: where no ad comes, its music goes on. */
   private onStarted({ name }: AdPlacement): void {
-    const { muting, storage } = this.sdk;
-    muting.set('ad', true);
-    const shows = storage.getValue<Record<string, Shows>>(SHOWS, {});
-    storage.setValue(SHOWS, { ...shows, [name]: countShow(this.showsOf(name), Date.now()) });
+    this.sdk.muting.set('ad', true);
+    writeShow(this.sdk, name);
   }
 
   private resumeGame(): void {
@@ -205,17 +202,12 @@ export class ConfiguredAdManager implements AdManager {
 
   private findForbidding(placement: AdPlacement): string {
     const { storage } = this.sdk;
-    return findForbidding(placement, this.showsOf(placement.name), {
+    return findForbidding(placement, readShows(this.sdk, placement.name), {
       now: Date.now(),
       launches: storage.getLaunchCount(),
       played: storage.getPlayTime(),
       playedInSession: storage.getSessionTime(),
     });
-  }
-
-  private showsOf(name: string): Shows {
-    const shows = new Map(Object.entries(this.sdk.storage.getValue<Record<string, Shows>>(SHOWS, {})));
-    return shows.get(name) ?? { at: 0, count: 0 };
   }
 
   private isOffline(): boolean {

@@ -34,6 +34,7 @@ test('a configuration is read with what it leaves out', () => {
 
 const now = new Date(2026, 5, 15, 12).getTime();
 const player = { now, launches: 3, played: 60_000, playedInSession: 30_000 };
+const today = new Date(now).toISOString().slice(0, 10);
 const never = { at: 0, count: 0 };
 
 test.each([
@@ -51,7 +52,9 @@ test.each([
   ['a number that is none', { showNumsPerDay: 'two' }, never, ''],
   ['a season to come', { startTime: '2026-06-16' }, never, 'startTime is 2026-06-16'],
   ['a season', { startTime: '2026-06-14', endTime: '2026-06-16' }, never, ''],
-  ['a season that is over', { endTime: '2026-06-14' }, never, 'endTime is 2026-06-14'],
+  ['the last day of a season', { endTime: today }, never, ''],
+  ['a season that is over', { endTime: '2026-06-13' }, never, 'endTime is 2026-06-13'],
+  ['a season that has ended today', { endTime: `${today}T00:00Z` }, never, `endTime is ${today}T00:00Z`],
   ['dates that are none', { startTime: 'soon', endTime: 'later' }, never, ''],
 ])('shows with %s', (_, rules, shows, forbidding) => {
   expect(findForbidding(placementOf(rules), shows, player)).toBe(forbidding);

@@ -14,6 +14,11 @@ export interface Shows {
   readonly count: number;
 }
 
+const DAY_MS = 24 * 60 * 60 * 1000;
+
+/** Days like 2026-12-24 begin at midnight UTC, wherever the player is. The last one is part of the season; a time of day is its end. */
+const endOf = (text: string): number => Date.parse(text) + (/\d:\d/.test(text) ? 0 : DAY_MS);
+
 const dayOf = (time: number): string => new Date(time).toDateString();
 
 export function countShow({ at, count }: Shows, now: number): Shows {
@@ -37,7 +42,7 @@ export function findForbidding(placement: AdPlacement, { at, count }: Shows, pla
   }
   // A date that can't be read limits nothing.
   if (now < Date.parse(startTime)) return `startTime is ${startTime}`;
-  if (now > Date.parse(endTime)) return `endTime is ${endTime}`;
+  if (now > endOf(endTime)) return `endTime is ${endTime}`;
   const shownToday = dayOf(at) === dayOf(now) ? count : 0;
   return showNumsPerDay >= 0 && shownToday >= showNumsPerDay ? `showNumsPerDay is ${showNumsPerDay}` : '';
 }
