@@ -20,13 +20,14 @@ interface Ads {
 }
 
 /** A manager whose configuration names these providers for all placements, the first one with all the weight. */
-async function startAds(answers: Record<string, Answer>, more: object = {}): Promise<Ads> {
+async function startAds(answers: Record<string, Answer>, more: object = {}, game = newGame()): Promise<Ads> {
   const settings = {
     statistics: 'https://stats.example',
     ads: { ...defaults.ads, moreGames: 'https://games.example/' },
   };
   const sdk = makeSdk({ settings });
   sdk.layers.attachToBody();
+  vi.spyOn(sdk.storage, 'getAppId').mockReturnValue(game);
   const names = Object.keys(answers);
   const channels = names.map((name, i) => ({ name, prob: i ? 0 : 1 }));
   const placements = ['preroll', 'midroll', 'more_apps'].map(name => ({ name, channels, ...more }));
@@ -105,6 +106,27 @@ test('only ads that were seen count', async () => {
   expect(failing.ads.isPauseExpected()).toBe(true);
 });
 
+test('an ad is shown so often a day, in all tabs together or where the browser keeps nothing', async () => {
+  const show = ({ ads, close }: Ads): boolean => {
+    ads.showEndOfGame(() => {});
+    const { isShowing } = ads;
+    if (isShowing) close();
+    return isShowing;
+  };
+  const open = (game: string): Promise<Ads> => startAds({ a: 'ad' }, { showNumsPerDay: 2 }, game);
+  const game = newGame();
+  const [first, second] = [await open(game), await open(game)];
+  expect([first, second, first, second].map(show)).toEqual([true, true, false, false]);
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 24 * 60 * 60 * 1000 });
+  expect([second, first, first].map(show)).toEqual([true, true, false]);
+  for (const name of ['getItem', 'setItem'] as const)
+    vi.spyOn(Storage.prototype, name).mockImplementation(() => {
+      throw new DOMException('Access is denied for this document.', 'SecurityError');
+    });
+  const alone = await open(newGame());
+  expect([alone, alone, alone].map(show)).toEqual([true, true, false]);
+});
+
 test('the owner hears what was to be shown', async () => {
   const sent = fakeServer({});
   const { ads, sdk } = await startAds({ a: 'NOT_AVAILABLE' }, { type: 'rewarded' });
@@ -152,14 +174,14 @@ test('a configuration that can be read stays for the next starts', async () => {
 test('a configuration can be a plain file on a server that only gives files', async () => {
   const text = '{ "providers": [], "placements": [] }\n';
   const sent = fakeServer({ '': text }, { refusesPost: true });
-  const configs = { other: 'https://ads.example/[platform]/[appID].json' };
+  const configs = { other: 'https://ads.example/[platform]/config?game=[appID]' };
   const sdk = makeSdk({ settings: { ads: { ...defaults.ads, configs } } });
   await sdk.storage.initializeAsync('game');
   await new ConfiguredAdManager(sdk).initializeAsync();
-  expect(sent.map(({ method, url, headers }) => [method, url.replace(/\?.*/, ''), headers])).toEqual([
-    ['POST', 'https://ads.example/game.desktop.dm.json', { 'Content-Type': 'application/json' }],
+  expect(sent.map(({ method, url, headers }) => [method, url.replace(/[\d.]+$/, ''), headers])).toEqual([
+    ['POST', 'https://ads.example/config?game=game.desktop.dm&r=', { 'Content-Type': 'application/json' }],
     // Without headers of its own it needs nobody's leave.
-    ['GET', 'https://ads.example/game.desktop.dm.json', {}],
+    ['GET', 'https://ads.example/config?game=game.desktop.dm&r=', {}],
   ]);
   expect(sdk.storage.getAdConfigText()).toBe(text);
 });
@@ -193,13 +215,23 @@ test('the log tells what the configuration misspells', async () => {
   ]);
 });
 
+const passedOver = { showinterval: 60, showInterval: '3 min', endTime: '24.12.' };
 test.each([
   [{}, 'The ad configuration has no list "placements"', 'No ad for "midroll": there is no such placement'],
   [{ placements: [{ name: 'midroll', chanels: [] }] }, 'no list "channels" for the placement "midroll"'],
   [{ placements: [{ name: 'midroll', type: 'intersitial', channels: [] }] }, 'the type "intersitial" for'],
   [
     { placements: [{ name: 'midroll', channels: [{ name: 'aol', prob: 'often' }, { name: 'ok' }] }] },
+    'the prob "often" for the channel "aol" of the placement "midroll"; it has to be a number',
     'No ad for "midroll": no channel has a "prob" above 0: aol has "often", ok has undefined',
+  ],
+  [
+    { placements: [{ name: 'midroll', channels: [{ name: 'aol', prob: 1 }], ...passedOver }, { name: 'midroll' }, {}] },
+    'an entry without a "name" in the list "placements"',
+    '"midroll" more than once in the list "placements"; only the first one counts',
+    'the unknown rule "showinterval" for the placement "midroll"; known are type, startSession,',
+    'the showInterval "3 min" for the placement "midroll"; it has to be a number',
+    'the endTime "24.12." for the placement "midroll"; it has to be a date like 2026-12-24',
   ],
   [{ placements: [{ name: 'midroll', startSession: 9, channels: [] }] }, 'No ad for "midroll": startSession is 9'],
 ])('the log tells why no ad comes: %#', async (config, ...lines) => {
