@@ -37,3 +37,26 @@ test('when an arrow has gone, the next one needs no new picture', () => {
   }
   expect(paintings).toHaveBeenCalledTimes(1 + 4);
 });
+
+test.each([1, 2] as const)('what is faded shows no rectangle through another, with WebGL %i', version => {
+  const { stage } = makeStage();
+  const drawing = openDrawing(version, 30, 10);
+  const paintings = vi.spyOn(CanvasRenderer, 'renderGraphics');
+  const draw = (...places: [color: uint, x: int, width: int][]): number[][] => {
+    const { graphics } = stage.addChild(Object.assign(new Shape(), { alpha: 0.5 }));
+    for (const [color, x, width] of places) {
+      graphics.beginFill(color);
+      graphics.drawRect(x, 0, width, 10);
+    }
+    const pixels = drawTree(drawing, stage);
+    stage.removeChildAt(0);
+    return [5, 15, 25].map(x => [...pixels.subarray(4 * (5 * 30 + x), 4 * (5 * 30 + x) + 3)]);
+  };
+  const [red, blue] = [0xff0000, 0x0000ff];
+  const neighbours = draw([red, 0, 10], [blue, 10, 20]);
+  // Those need no picture: there may be hundreds.
+  expect(paintings).not.toHaveBeenCalled();
+  const overlapping = draw([red, 0, 20], [blue, 10, 20]);
+  const differences = overlapping.flat().map((value, i) => Math.abs(value - neighbours.flat()[i]!));
+  expect(Math.max(...differences)).toBeLessThan(3);
+});

@@ -202,7 +202,10 @@ function findQuads(graphics: Graphics): CacheDisplayObject | null {
     graphics._bitmapsVersion = ready.getTagRatio();
     return (graphics._suitableCache = ready);
   }
-  const quads = buildQuads((graphics._source ?? graphics)._commands, graphics._maskMode !== 0);
+  const isMask = graphics._maskMode !== 0;
+  // Bitmaps may change in every frame, and the whole drawing would have to be made anew.
+  const mayOverlap = isMask || graphics._bitmapsLength > 0;
+  const quads = buildQuads((graphics._source ?? graphics)._commands, isMask, mayOverlap);
   if (!quads) return null;
   disposeCache(home, 0);
   disposeCache(graphics, 0);
@@ -219,9 +222,9 @@ const rect = new Rectangle();
 /** Added to red and green by the debugging view. */
 const DEBUG_TINT = 122;
 
-function buildQuads(commands: any[], isMask: boolean): CacheDisplayObject | null {
+function buildQuads(commands: any[], isMask: boolean, mayOverlap: boolean): CacheDisplayObject | null {
   const pieces = simplifyGraphics(commands, isMask);
-  if (!pieces.length) return null;
+  if (!pieces.length || (!mayOverlap && doOverlap(commands, pieces))) return null;
   const cache = new CacheDisplayObject(null, 1);
   cache.setSimplified(1);
   for (let i = 0; i < pieces.length; i += PIECE) {
@@ -236,6 +239,20 @@ function buildQuads(commands: any[], isMask: boolean): CacheDisplayObject | null
   }
   return cache;
 }
+
+/** Whether one rectangle lies over another. If the whole drawing is faded, quads let it shine through. */
+function doOverlap(commands: any[], pieces: readonly number[]): boolean {
+  for (let i = 0; i < pieces.length; i += PIECE)
+    for (let j = 0; j < i; j += PIECE) {
+      const width = Math.min(pieces[i + 3]!, pieces[j + 3]!) - Math.max(pieces[i + 1]!, pieces[j + 1]!);
+      const height = Math.min(pieces[i + 4]!, pieces[j + 4]!) - Math.max(pieces[i + 2]!, pieces[j + 2]!);
+      const isLine = commands[pieces[i]!] === LINE_STYLE || commands[pieces[j]!] === LINE_STYLE;
+      if (Math.min(width, height) > TWIP && !isLine) return true;
+    }
+  return false;
+}
+/** Neighbours in movies may lie so much over each other. */
+const TWIP = 1 / 20;
 
 function addLine(
   line: CacheDisplayObjectPartStroke,
