@@ -122,13 +122,18 @@ export class SoundChannel extends EventDispatcher {
     this._webAudioNodes = null;
   }
 
-  /** @internal Leaves its graph, and answers how it goes on in another. A blow is over by then; a timeline starts its stretch anew. */
-  __leave(): () => void {
-    const { _buffer: buffer, position } = this;
-    if (!this._source) return () => {};
+  /** @internal Leaves its graph, and answers where it has got to. */
+  __leave(): number {
+    const { position } = this;
     this.__stop();
-    const isMusic = this._duration < 0 && buffer!.duration > MUSIC;
-    return () => (isMusic ? this.__connect(buffer!, position / 1000) : this.__onEnded());
+    return position;
+  }
+
+  /** @internal In another graph. By now a blow is over; a timeline hears of that, and begins its stretch anew. */
+  __goOn(position: number): void {
+    const buffer = this._buffer!;
+    if (this._duration < 0 && buffer.duration > MUSIC) this.__connect(buffer, position / 1000);
+    else this.__onEnded();
   }
 
   /** @internal */

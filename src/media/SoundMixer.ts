@@ -73,9 +73,11 @@ export class SoundMixer {
 
   /** @internal All that sounds leaves the graph, and goes on in the one that `open` brings. */
   static __move(open: () => void): void {
-    const goOn = Array.from(this.__channels, channel => channel.__leave());
+    const channels = [...this.__channels].filter(({ _webAudioNodes }) => _webAudioNodes);
+    const positions = channels.map(channel => channel.__leave());
     open();
-    for (const next of goOn) next();
+    // The end of one may stop others.
+    channels.forEach((channel, i) => this.__channels.has(channel) && channel.__goOn(positions[i]!));
   }
 
   /** @internal Whether a sound is being played, heard or not. */
