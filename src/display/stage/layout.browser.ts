@@ -21,12 +21,16 @@ beforeEach(() => {
   vi.useFakeTimers();
   vi.spyOn(screen, 'orientation', 'get').mockReturnValue(held as ScreenOrientation);
   stage.scaleMode = 'showAll';
+  tilt({ beta: 90, gamma: 0 });
   resize(400, 300);
 });
 afterEach(() => {
   held.type = 'landscape-primary';
   stage.removeEventListeners();
 });
+
+const tilt = (angles: object): unknown =>
+  window.dispatchEvent(Object.assign(new window.Event('deviceorientation'), angles));
 
 /** Gives the parent another size and lets the page settle. */
 function resize(width: number, height: number): void {
@@ -123,7 +127,7 @@ test.each([
     stage.addEventListener(type, ({ type: name, beforeOrientation, afterOrientation }: StageOrientationEvent) => {
       changes.push(`${name} ${beforeOrientation} ${afterOrientation}`);
     });
-  window.dispatchEvent(Object.assign(new window.Event('deviceorientation'), angles));
+  tilt(angles);
   window.dispatchEvent(new window.Event('resize'));
   held.type = 'portrait-primary';
   resize(300, 400);
@@ -140,6 +144,54 @@ test.each([
   view.dispose();
   expect(stage.__getBodyInternal().style.transform).toContain(`rotate(${degrees}deg)`);
   expect(stage.__layout.pageToCanvas(0, 0, new Point())).toEqual(new Point(x, y));
+});
+
+/** What the player sees: how the picture lies, where the canvas is, and which of its pixels is in the area's corner. */
+const view = (): unknown[] => {
+  const { left, top, width, height } = canvas.getBoundingClientRect();
+  const turn = /rotate.*/.exec(stage.__getBodyInternal().style.transform)?.[0] ?? 'upright';
+  const { x, y } = stage.__layout.pageToCanvas(0, 0, new Point());
+  return [turn, [left, top, width, height].map(Math.round), [canvas.width, canvas.height], [x, y]];
+};
+
+test('in an upright phone, a frame that is wide has the stage upright, and one that is high has it turned', () => {
+  held.type = 'portrait-primary';
+  resize(390, 260);
+  expect(view()).toEqual(['upright', [0, 0, 390, 260], [390, 260], [0, 0]]);
+  resize(260, 390);
+  expect(view()).toEqual(['rotate(90deg)', [0, 0, 260, 390], [390, 260], [0, 260]]);
+  // Only the device is turned.
+  held.type = 'landscape-primary';
+  vi.advanceTimersByTime(300);
+  frame();
+  frame();
+  expect(view()).toEqual(['upright', [0, 0, 260, 390], [260, 390], [0, 0]]);
+});
+
+test.each(['screen', 'page'])('a phone whose %s turns first', first => {
+  const turns = {
+    screen: () => void (held.type = held.type === 'portrait-primary' ? 'landscape-primary' : 'portrait-primary'),
+    page() {
+      const { width, height } = parent.style;
+      Object.assign(parent.style, { width: height, height: width });
+      window.dispatchEvent(new window.Event('resize'));
+    },
+  };
+  const turn = (): void => {
+    for (const part of first === 'screen' ? ['screen', 'page'] : ['page', 'screen']) {
+      turns[part as 'screen' | 'page']();
+      for (let ms = 0; ms < 100; ms += 20) {
+        frame();
+        vi.advanceTimersByTime(20);
+      }
+    }
+    vi.advanceTimersByTime(300);
+    frame();
+  };
+  turn();
+  expect(view()).toEqual(['rotate(90deg)', [0, 0, 300, 400], [400, 300], [0, 300]]);
+  turn();
+  expect(view()).toEqual(['upright', [0, 0, 400, 300], [400, 300], [0, 0]]);
 });
 
 test('presses lead to fullscreen, again after the browser has left it, until somebody chooses', async () => {
