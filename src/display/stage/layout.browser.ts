@@ -77,6 +77,15 @@ test('a picture that stands is drawn again only for another size or quality', ()
   stage.removeChildren();
 });
 
+test('a canvas of another size has its picture at once, be a frame of the movie due or not', () => {
+  vi.spyOn(stage.__frames.pacer, 'next').mockReturnValue(0);
+  const present = vi.spyOn(stage.__ctx, 'present');
+  parent.style.width = '500px';
+  window.dispatchEvent(new window.Event('resize'));
+  frame();
+  expect([canvas.width, present.mock.calls.length]).toEqual([500, 1]);
+});
+
 test('a stage that is not scaled gets the room there is, in the pixels of the device', () => {
   let resizes = 0;
   stage.addEventListener('resize', () => resizes++);
