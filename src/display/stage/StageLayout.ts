@@ -94,7 +94,7 @@ export class StageLayout {
     const isFixed = definitionOf<{ disableOrientationChange?: int }>('Quillfen')?.disableOrientationChange !== 1;
     this.orientation = new Orientation(isFixed ? String(orientation) : null);
     const isAllowed = !!allowfullscreen && String(allowfullscreen) !== '0';
-    this.fullscreen = new Fullscreen(this.outer, this.orientation, isAllowed, !!maximize);
+    this.fullscreen = new Fullscreen(stage, this.orientation, isAllowed, !!maximize);
   }
 
   /** Puts the stage into an element of the page. With a time to settle (ms) above 0 it follows that element's size. */
@@ -212,7 +212,7 @@ export class StageLayout {
   private checkFullscreen(): void {
     const { isOn } = this.fullscreen;
     if (isOn === this.stage.__fullscreen) return;
-    if (!isOn) this.fullscreen.moveHome();
+    if (!isOn) this.fullscreen.left();
     this.stage.__fullscreen = isOn;
     this.stage.dispatchEvent(new FullScreenEvent(FullScreenEvent.FULL_SCREEN, false, false, isOn));
   }

@@ -1,11 +1,11 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, test, vi, type MockInstance } from 'vitest';
 import { Point } from '../../core/geom/Point';
 import { Rectangle } from '../../core/geom/Rectangle';
 import type { StageOrientationEvent } from '../../events/device/StageOrientationEvent';
 import { pretendDevice } from '../../kernel/testing/pretendDevice';
 import type { Stage } from '../Stage';
 import { StageWebView } from '../../media/StageWebView';
-import { openStage } from '../testing/page';
+import { mouse, openStage } from '../testing/page';
 import { picture } from '../testing/tree';
 
 // The movie is made for 400 × 300, and as a phone's it wants to be held sideways.
@@ -203,28 +203,52 @@ test.each(['screen', 'page'])('a phone whose %s turns first', first => {
   expect(view()).toEqual(['upright', [0, 0, 400, 300], [400, 300], [0, 0]]);
 });
 
-test('presses lead to fullscreen, again after the browser has left it, until somebody chooses', async () => {
-  const changes: boolean[] = [];
-  stage.addEventListener('fullScreen', event => changes.push(event.fullScreen));
+describe('fullscreen', () => {
   let shown: Element | null = null;
-  vi.spyOn(document, 'fullscreenElement', 'get').mockImplementation(() => shown);
-  const request = vi.spyOn(stage.body, 'requestFullscreen').mockImplementation(async () => void (shown = stage.body));
+  let request: MockInstance;
   const press = (): boolean => canvas.dispatchEvent(new window.MouseEvent('mouseup', { bubbles: true }));
-  for (const times of [1, 2]) {
-    press();
-    press();
-    expect(request).toHaveBeenCalledTimes(times);
-    expect([stage.displayState, stage.body.parentElement]).toEqual(['fullScreen', document.body]);
-    resize(400, 300);
+  const leave = (): void => {
     shown = null;
     resize(400, 300);
-    expect([stage.displayState, stage.body.parentElement]).toEqual(['normal', parent]);
-  }
-  expect(changes).toEqual([true, false, true, false]);
+  };
+  beforeEach(() => {
+    vi.spyOn(document, 'fullscreenElement', 'get').mockImplementation(() => shown);
+    request = vi.spyOn(stage.body, 'requestFullscreen').mockImplementation(async () => void (shown = stage.body));
+  });
 
-  request.mockRejectedValue(new Error('not allowed'));
-  stage.displayState = 'fullScreenInteractive';
-  await vi.waitFor(() => expect(stage.body.parentElement).toBe(parent));
-  press();
-  expect([stage.displayState, request.mock.calls.length]).toEqual(['normal', 3]);
+  test('is asked for when the click has been delivered, which may open a window or begin an ad', () => {
+    const click = (): void => {
+      for (const type of ['mousedown', 'mouseup']) mouse(canvas, type, 10, 10);
+    };
+    const asked: number[] = [];
+    stage.addEventListener('click', () => asked.push(request.mock.calls.length));
+    click();
+    expect([asked, request.mock.calls.length]).toEqual([[0], 1]);
+    leave();
+    stage.addEventListener('click', () => stage.__standstill.set('pause', true));
+    click();
+    stage.__standstill.set('pause', false);
+    expect(request).toHaveBeenCalledOnce();
+  });
+
+  test('presses lead to it, again after the browser has left it, until somebody chooses', async () => {
+    const changes: boolean[] = [];
+    stage.addEventListener('fullScreen', event => changes.push(event.fullScreen));
+    for (const times of [1, 2]) {
+      press();
+      press();
+      expect(request).toHaveBeenCalledTimes(times);
+      expect([stage.displayState, stage.body.parentElement]).toEqual(['fullScreen', document.body]);
+      resize(400, 300);
+      leave();
+      expect([stage.displayState, stage.body.parentElement]).toEqual(['normal', parent]);
+    }
+    expect(changes).toEqual([true, false, true, false]);
+
+    request.mockRejectedValue(new Error('not allowed'));
+    stage.displayState = 'fullScreenInteractive';
+    await vi.waitFor(() => expect(stage.body.parentElement).toBe(parent));
+    press();
+    expect([stage.displayState, request.mock.calls.length]).toEqual(['normal', 3]);
+  });
 });
