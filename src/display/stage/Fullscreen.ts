@@ -34,6 +34,8 @@ function isPressUsedUp(): boolean {
 export class Fullscreen {
   /** The state that was asked for. Others may fill the screen, too, like the video of an ad. */
   private asked: string | null = null;
+  /** The state that ended while the game stood still, since its host had something to show. The next press goes back to it. */
+  private interrupted: string | null = null;
   /** Where the stage's element belongs while it is in the page's body for fullscreen. */
   private home: HTMLElement | null = null;
   private readonly bodyStyle: Partial<CSSStyleDeclaration> = {};
@@ -57,6 +59,7 @@ export class Fullscreen {
   set displayState(value: string) {
     // A choice by hand ends the automatic one, or the next press would undo it.
     this.isAutomatic = false;
+    this.interrupted = null;
     this.ask(value);
   }
 
@@ -65,11 +68,13 @@ export class Fullscreen {
    * and leave it whenever the page is hidden.
    */
   enterAutomatically(): void {
-    if (this.isAutomatic && !this.stage.__standstill.isOn && !isPressUsedUp()) this.ask(FULL_SCREEN);
+    const state = this.interrupted ?? (this.isAutomatic ? FULL_SCREEN : null);
+    if (state && !this.stage.__standstill.isOn && !isPressUsedUp()) this.ask(state);
   }
 
   /** The browser has left fullscreen, or refused it. The stage's element goes back to where it was before. */
   left(): void {
+    this.interrupted = this.stage.__standstill.isOn ? this.asked : null;
     this.asked = null;
     if (!this.home) return;
     Object.assign(document.body.style, this.bodyStyle);

@@ -251,4 +251,22 @@ describe('fullscreen', () => {
     press();
     expect([stage.displayState, request.mock.calls.length]).toEqual(['normal', 3]);
   });
+
+  test('chosen by hand, it comes back with the next press if an ad has ended it, and only then', () => {
+    stage.displayState = 'fullScreen';
+    resize(400, 300);
+    stage.__standstill.set('pause', true);
+    shown = null;
+    window.dispatchEvent(new window.Event('resize'));
+    (stage.__frames as any).keepPicture();
+    press();
+    stage.__standstill.set('pause', false);
+    expect(request).toHaveBeenCalledOnce();
+    press();
+    expect([stage.displayState, request.mock.calls.length]).toEqual(['fullScreen', 2]);
+    resize(400, 300);
+    leave();
+    press();
+    expect([stage.displayState, request.mock.calls.length]).toEqual(['normal', 2]);
+  });
 });
