@@ -22,6 +22,10 @@ export const allowsFullscreen = (): boolean =>
 /** The style of the page's body while it holds the stage in fullscreen. */
 const covering: Partial<CSSStyleDeclaration> = { width: '100%', height: '100%', position: 'absolute' };
 
+/** Where it is known, the game can have keys in fullscreen that the browser keeps for itself. */
+const keyboard = (): { lock(codes: readonly string[]): Promise<void>; unlock(): void } | undefined =>
+  (navigator as any).keyboard;
+
 /** A press that has opened a window can do nothing else, and the player wants to see that. Not every browser tells. */
 function isPressUsedUp(): boolean {
   const { userActivation: permission } = navigator as {
@@ -76,6 +80,7 @@ export class Fullscreen {
   left(): void {
     this.interrupted = this.stage.__standstill.isOn ? this.asked : null;
     this.asked = null;
+    keyboard()?.unlock();
     if (!this.home) return;
     Object.assign(document.body.style, this.bodyStyle);
     this.home.append(this.stage.body);
@@ -95,7 +100,12 @@ export class Fullscreen {
     // Older browsers answer nothing.
     const answer = (target as any)[name]() as Promise<void> | undefined;
     answer?.catch(() => isWanted && this.left());
-    if (isWanted) this.orientation.lock();
+    if (!isWanted) return;
+    this.orientation.lock();
+    // The game has a use for Esc, which would end it. Held down, it still does.
+    keyboard()
+      ?.lock(['Escape'])
+      .catch(() => {});
   }
 
   private moveIntoBody(): void {
