@@ -252,6 +252,17 @@ describe('fullscreen', () => {
     expect([stage.displayState, request.mock.calls.length]).toEqual(['normal', 3]);
   });
 
+  test('leaves Esc to the game', () => {
+    const { keyboard } = navigator as any;
+    const lock = vi.spyOn(keyboard, 'lock').mockResolvedValue(undefined);
+    const unlock = vi.spyOn(keyboard, 'unlock');
+    stage.displayState = 'fullScreen';
+    resize(400, 300);
+    expect([lock.mock.calls, unlock.mock.calls]).toEqual([[[['Escape']]], []]);
+    leave();
+    expect(unlock).toHaveBeenCalledOnce();
+  });
+
   test('chosen by hand, it comes back with the next press if an ad has ended it, and only then', () => {
     stage.displayState = 'fullScreen';
     resize(400, 300);
