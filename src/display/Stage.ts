@@ -371,7 +371,7 @@ export class Stage extends DisplayObjectContainer {
 
   /** @internal Whether the layout is turned because the device is held the other way than the movie wants it. */
   __isNeedFixedOrientationCalc(): boolean {
-    return this.__layout.orientation.isWrong;
+    return this.__layout.isTurned;
   }
 
   // --- Input ---------------------------------------------------------------------------------------------------------

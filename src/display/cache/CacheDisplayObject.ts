@@ -10,7 +10,12 @@ import { CacheDisplayObjectPartStroke } from './CacheDisplayObjectPartStroke';
 
 /** How far the scale may leave that of a cache, either way. */
 export const INTERMEDIATE_MATRIX_RATIO = 1.25;
+/** How much a drawing may be enlarged for good. More would make it soft. */
+const SHARP_RATIO = 1.02;
 const NO_LIMIT = 0x7fffffff;
+
+/** The number of the stage's present size. */
+let stageSize: int = 0;
 
 /** What the stage's quality setting makes of large drawings. */
 const quality = { scale: 1, from: NO_LIMIT };
@@ -21,7 +26,8 @@ const ratioOf = (a: number, b: number): number => (a > b ? a / b : b / a);
 
 /**
  * Vector content as the renderer draws it: parts in order, most often one bitmap. It serves while the object moves, turns and
- * scales by up to a factor of 1.25 either way; then its producer makes a new one.
+ * scales by up to a factor of 1.25 either way; then its producer makes a new one. It also does when the stage has grown since: what stretches
+ * comes back, but a page keeps its size.
  */
 export class CacheDisplayObject {
   static {
@@ -36,6 +42,8 @@ export class CacheDisplayObject {
   readonly _cacheWorldTransform: Matrix = Matrix.__pool.get().__identity();
   _cacheWorldTransformScaleX: number;
   _cacheWorldTransformScaleY: number;
+  /** That of its making. */
+  private readonly stageSize = stageSize;
   /** 1 when it was made under no matrix: the parts are then in the object's own space. */
   _differsMode: int;
   /** Pixels of the cache for one of the canvas. */
@@ -108,7 +116,13 @@ export class CacheDisplayObject {
 
   isCacheValid(worldTransform: Matrix, qualityScale: number): int {
     if (this._differsMode) return 1;
-    return this._size > 0 && this.getCacheRatio(worldTransform, qualityScale) <= INTERMEDIATE_MATRIX_RATIO ? 1 : 0;
+    const isEnlarged = worldTransform.__getAbsoluteScaleX() * qualityScale > this._cacheWorldTransformScaleX;
+    return this.__serves(this.getCacheRatio(worldTransform, qualityScale), isEnlarged);
+  }
+
+  protected __serves(ratio: number, isEnlarged: boolean): int {
+    const most = isEnlarged && this.stageSize !== stageSize ? SHARP_RATIO : INTERMEDIATE_MATRIX_RATIO;
+    return this._size > 0 && ratio <= most ? 1 : 0;
   }
 
   draw(object: DisplayObject, ctx: WebGLContext2D, worldTransform: Matrix, animated: boolean): void {
@@ -152,6 +166,7 @@ export class CacheDisplayObject {
 
   /** Takes over the stage's quality setting and its size in pixels. */
   static setup(width: number, height: number, setting: string): void {
+    stageSize++;
     const size = Math.max(width, height, 1);
     quality.scale = setting === 'low' ? 0.5 : setting === 'medium' ? 0.75 : 1;
     quality.from = setting === 'low' ? size / 16 : setting === 'medium' ? size / 8 : NO_LIMIT;

@@ -1,6 +1,6 @@
 import type { Matrix } from '../../core/geom/Matrix';
 import { as3 } from '../../kernel/class';
-import { CacheDisplayObject, INTERMEDIATE_MATRIX_RATIO } from './CacheDisplayObject';
+import { CacheDisplayObject } from './CacheDisplayObject';
 import { CacheDisplayObjectPartFill9Grid } from './CacheDisplayObjectPartFill9Grid';
 
 /**
@@ -26,6 +26,6 @@ export class CacheDisplayObject9Grid extends CacheDisplayObject {
   }
 
   override isCacheValid(worldTransform: Matrix, qualityScale: number): int {
-    return this._size > 0 && this.getCacheRatio(worldTransform, qualityScale) <= INTERMEDIATE_MATRIX_RATIO ? 1 : 0;
+    return this.__serves(this.getCacheRatio(worldTransform, qualityScale), qualityScale > this._qualityScale);
   }
 }

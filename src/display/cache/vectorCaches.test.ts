@@ -35,6 +35,19 @@ test('a cache serves while its scale stays near that of its making', () => {
   expect(new CacheDisplayObject9Grid(null, 1).isCacheValid(scaled(1), 1)).toBe(0);
 });
 
+test('a cache from before the stage has grown makes nothing soft', () => {
+  const cache = fillWith(new CacheDisplayObject(scaled(2), 1), new BitmapData(4, 4));
+  const slices = fillWith(new CacheDisplayObject9Grid(null, 2), new BitmapData(4, 4));
+  CacheDisplayObject.setup(900, 700, 'high');
+  const valid = (scale: number): int[] => [cache.isCacheValid(scaled(scale), 1), slices.isCacheValid(scaled(1), scale)];
+  // The address bar of a phone comes and goes: only those that were made while it was there are made again.
+  expect([1.7, 2, 2.2].map(valid)).toEqual([
+    [1, 1],
+    [1, 1],
+    [0, 0],
+  ]);
+});
+
 test('hits: the pixels of a picture, the area of a quad', () => {
   const bitmap = new BitmapData(4, 4, true, 0xff000000);
   bitmap.__getPixels()[4 * 5 + 3] = 0;

@@ -164,6 +164,16 @@ describe('a hidden page', () => {
   });
 });
 
+test('a page that tells that it is hidden stands still at once', () => {
+  const hidden = vi.spyOn(document, 'hidden', 'get');
+  const states = [true, false].map(isHidden => {
+    hidden.mockReturnValue(isHidden);
+    document.dispatchEvent(new window.Event('visibilitychange'));
+    return stage.__standstill.isOn;
+  });
+  expect(states).toEqual([true, false]);
+});
+
 describe('a game with something of its host in front', () => {
   const { __standstill: standstill, __frames: frames, __canvas: canvas } = stage;
   const step = (): void => {

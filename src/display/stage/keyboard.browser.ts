@@ -167,6 +167,16 @@ test('the on-screen keyboard shows while the focus wants text, and its keys and 
   expect(keyboard.isOn).toBe(false);
 });
 
+test('who only listens for keys needs no on-screen keyboard: it would lie over the game, or take its letters', () => {
+  vi.spyOn(document, 'hasFocus').mockReturnValue(true);
+  listen(log, 'keyDown', a);
+  stage.focus = a;
+  frame();
+  expect(keyboard.isOn).toBe(false);
+  key('keydown', 65);
+  expect(taken()).toEqual(['keyDown a']);
+});
+
 test('while the player is busy elsewhere in the page, the stage leaves mouse and keys alone', () => {
   listen(log, 'mouseMove keyDown', a, stage);
   const act = (): string[] => {

@@ -1,11 +1,11 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, test, vi, type MockInstance } from 'vitest';
 import { Point } from '../../core/geom/Point';
 import { Rectangle } from '../../core/geom/Rectangle';
 import type { StageOrientationEvent } from '../../events/device/StageOrientationEvent';
 import { pretendDevice } from '../../kernel/testing/pretendDevice';
 import type { Stage } from '../Stage';
 import { StageWebView } from '../../media/StageWebView';
-import { openStage } from '../testing/page';
+import { mouse, openStage } from '../testing/page';
 import { picture } from '../testing/tree';
 
 // The movie is made for 400 × 300, and as a phone's it wants to be held sideways.
@@ -21,12 +21,16 @@ beforeEach(() => {
   vi.useFakeTimers();
   vi.spyOn(screen, 'orientation', 'get').mockReturnValue(held as ScreenOrientation);
   stage.scaleMode = 'showAll';
+  tilt({ beta: 90, gamma: 0 });
   resize(400, 300);
 });
 afterEach(() => {
   held.type = 'landscape-primary';
   stage.removeEventListeners();
 });
+
+const tilt = (angles: object): unknown =>
+  window.dispatchEvent(Object.assign(new window.Event('deviceorientation'), angles));
 
 /** Gives the parent another size and lets the page settle. */
 function resize(width: number, height: number): void {
@@ -71,6 +75,15 @@ test('a picture that stands is drawn again only for another size or quality', ()
   stage.quality = 'low';
   expect([draws(), draws()]).toEqual([2, 0]);
   stage.removeChildren();
+});
+
+test('a canvas of another size has its picture at once, be a frame of the movie due or not', () => {
+  vi.spyOn(stage.__frames.pacer, 'next').mockReturnValue(0);
+  const present = vi.spyOn(stage.__ctx, 'present');
+  parent.style.width = '500px';
+  window.dispatchEvent(new window.Event('resize'));
+  frame();
+  expect([canvas.width, present.mock.calls.length]).toEqual([500, 1]);
 });
 
 test('a stage that is not scaled gets the room there is, in the pixels of the device', () => {
@@ -123,7 +136,7 @@ test.each([
     stage.addEventListener(type, ({ type: name, beforeOrientation, afterOrientation }: StageOrientationEvent) => {
       changes.push(`${name} ${beforeOrientation} ${afterOrientation}`);
     });
-  window.dispatchEvent(Object.assign(new window.Event('deviceorientation'), angles));
+  tilt(angles);
   window.dispatchEvent(new window.Event('resize'));
   held.type = 'portrait-primary';
   resize(300, 400);
@@ -142,28 +155,129 @@ test.each([
   expect(stage.__layout.pageToCanvas(0, 0, new Point())).toEqual(new Point(x, y));
 });
 
-test('presses lead to fullscreen, again after the browser has left it, until somebody chooses', async () => {
-  const changes: boolean[] = [];
-  stage.addEventListener('fullScreen', event => changes.push(event.fullScreen));
+/** What the player sees: how the picture lies, where the canvas is, and which of its pixels is in the area's corner. */
+const view = (): unknown[] => {
+  const { left, top, width, height } = canvas.getBoundingClientRect();
+  const turn = /rotate.*/.exec(stage.__getBodyInternal().style.transform)?.[0] ?? 'upright';
+  const { x, y } = stage.__layout.pageToCanvas(0, 0, new Point());
+  return [turn, [left, top, width, height].map(Math.round), [canvas.width, canvas.height], [x, y]];
+};
+
+test('in an upright phone, a frame that is wide has the stage upright, and one that is high has it turned', () => {
+  held.type = 'portrait-primary';
+  resize(390, 260);
+  expect(view()).toEqual(['upright', [0, 0, 390, 260], [390, 260], [0, 0]]);
+  resize(260, 390);
+  expect(view()).toEqual(['rotate(90deg)', [0, 0, 260, 390], [390, 260], [0, 260]]);
+  // Only the device is turned.
+  held.type = 'landscape-primary';
+  vi.advanceTimersByTime(300);
+  frame();
+  frame();
+  expect(view()).toEqual(['upright', [0, 0, 260, 390], [260, 390], [0, 0]]);
+});
+
+test.each(['screen', 'page'])('a phone whose %s turns first', first => {
+  const turns = {
+    screen: () => void (held.type = held.type === 'portrait-primary' ? 'landscape-primary' : 'portrait-primary'),
+    page() {
+      const { width, height } = parent.style;
+      Object.assign(parent.style, { width: height, height: width });
+      window.dispatchEvent(new window.Event('resize'));
+    },
+  };
+  const turn = (): void => {
+    for (const part of first === 'screen' ? ['screen', 'page'] : ['page', 'screen']) {
+      turns[part as 'screen' | 'page']();
+      for (let ms = 0; ms < 100; ms += 20) {
+        frame();
+        vi.advanceTimersByTime(20);
+      }
+    }
+    vi.advanceTimersByTime(300);
+    frame();
+  };
+  turn();
+  expect(view()).toEqual(['rotate(90deg)', [0, 0, 300, 400], [400, 300], [0, 300]]);
+  turn();
+  expect(view()).toEqual(['upright', [0, 0, 400, 300], [400, 300], [0, 0]]);
+});
+
+describe('fullscreen', () => {
   let shown: Element | null = null;
-  vi.spyOn(document, 'fullscreenElement', 'get').mockImplementation(() => shown);
-  const request = vi.spyOn(stage.body, 'requestFullscreen').mockImplementation(async () => void (shown = stage.body));
+  let request: MockInstance;
   const press = (): boolean => canvas.dispatchEvent(new window.MouseEvent('mouseup', { bubbles: true }));
-  for (const times of [1, 2]) {
-    press();
-    press();
-    expect(request).toHaveBeenCalledTimes(times);
-    expect([stage.displayState, stage.body.parentElement]).toEqual(['fullScreen', document.body]);
-    resize(400, 300);
+  const leave = (): void => {
     shown = null;
     resize(400, 300);
-    expect([stage.displayState, stage.body.parentElement]).toEqual(['normal', parent]);
-  }
-  expect(changes).toEqual([true, false, true, false]);
+  };
+  beforeEach(() => {
+    vi.spyOn(document, 'fullscreenElement', 'get').mockImplementation(() => shown);
+    request = vi.spyOn(stage.body, 'requestFullscreen').mockImplementation(async () => void (shown = stage.body));
+  });
 
-  request.mockRejectedValue(new Error('not allowed'));
-  stage.displayState = 'fullScreenInteractive';
-  await vi.waitFor(() => expect(stage.body.parentElement).toBe(parent));
-  press();
-  expect([stage.displayState, request.mock.calls.length]).toEqual(['normal', 3]);
+  test('is asked for when the click has been delivered, which may open a window or begin an ad', () => {
+    const click = (): void => {
+      for (const type of ['mousedown', 'mouseup']) mouse(canvas, type, 10, 10);
+    };
+    const asked: number[] = [];
+    stage.addEventListener('click', () => asked.push(request.mock.calls.length));
+    click();
+    expect([asked, request.mock.calls.length]).toEqual([[0], 1]);
+    leave();
+    stage.addEventListener('click', () => stage.__standstill.set('pause', true));
+    click();
+    stage.__standstill.set('pause', false);
+    expect(request).toHaveBeenCalledOnce();
+  });
+
+  test('presses lead to it, again after the browser has left it, until somebody chooses', async () => {
+    const changes: boolean[] = [];
+    stage.addEventListener('fullScreen', event => changes.push(event.fullScreen));
+    for (const times of [1, 2]) {
+      press();
+      press();
+      expect(request).toHaveBeenCalledTimes(times);
+      expect([stage.displayState, stage.body.parentElement]).toEqual(['fullScreen', document.body]);
+      resize(400, 300);
+      leave();
+      expect([stage.displayState, stage.body.parentElement]).toEqual(['normal', parent]);
+    }
+    expect(changes).toEqual([true, false, true, false]);
+
+    request.mockRejectedValue(new Error('not allowed'));
+    stage.displayState = 'fullScreenInteractive';
+    await vi.waitFor(() => expect(stage.body.parentElement).toBe(parent));
+    press();
+    expect([stage.displayState, request.mock.calls.length]).toEqual(['normal', 3]);
+  });
+
+  test('leaves Esc to the game', () => {
+    const { keyboard } = navigator as any;
+    const lock = vi.spyOn(keyboard, 'lock').mockResolvedValue(undefined);
+    const unlock = vi.spyOn(keyboard, 'unlock');
+    stage.displayState = 'fullScreen';
+    resize(400, 300);
+    expect([lock.mock.calls, unlock.mock.calls]).toEqual([[[['Escape']]], []]);
+    leave();
+    expect(unlock).toHaveBeenCalledOnce();
+  });
+
+  test('chosen by hand, it comes back with the next press if an ad has ended it, and only then', () => {
+    stage.displayState = 'fullScreen';
+    resize(400, 300);
+    stage.__standstill.set('pause', true);
+    shown = null;
+    window.dispatchEvent(new window.Event('resize'));
+    (stage.__frames as any).keepPicture();
+    press();
+    stage.__standstill.set('pause', false);
+    expect(request).toHaveBeenCalledOnce();
+    press();
+    expect([stage.displayState, request.mock.calls.length]).toEqual(['fullScreen', 2]);
+    resize(400, 300);
+    leave();
+    press();
+    expect([stage.displayState, request.mock.calls.length]).toEqual(['normal', 2]);
+  });
 });

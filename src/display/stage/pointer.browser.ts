@@ -247,6 +247,15 @@ describe('touch', () => {
     expect(taken()).toContain('click b');
   });
 
+  test('the first tap after one elsewhere in the page counts', () => {
+    mouse(document.body, 'mouseover', 600, 10);
+    expect(stage.__isMouseDisabled()).toBe(true);
+    listen(log, 'click', a);
+    touch(canvas, 'touchstart', [1, 100, 100]);
+    touch(canvas, 'touchend', [1, 100, 100]);
+    expect(taken()).toEqual(['click a']);
+  });
+
   test('the first finger is the mouse; when it has gone, the next that comes takes its place', () => {
     listen(log, 'mouseDown mouseUp touchBegin touchEnd', a, b);
     touch(canvas, 'touchstart', [1, 100, 100]);

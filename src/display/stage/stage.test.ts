@@ -31,37 +31,66 @@ describe('pace', () => {
   test('21 frames per second on a screen of 60: which animation frames have one', () => {
     const made = pacer(21);
     const due: number[] = [];
-    for (let i = 1; i <= 17; i++) if (made.next((i * 1000) / 60)) due.push(i);
-    expect(due).toEqual([1, 3, 6, 9, 12, 15, 17]);
+    for (let i = 1; i <= 20; i++) if (made.next((i * 1000) / 60)) due.push(i);
+    expect(due).toEqual([1, 3, 6, 9, 12, 15, 18, 20]);
   });
 
-  // An animation frame counts as a sixtieth of a second at most. As whole milliseconds are counted, fast screens are a little
-  // ahead.
+  // The game plays 21 frames per second, and battles twice as many for those in a hurry.
   test.each([
-    [60, 21, 21],
-    [120, 21, 23],
-    [144, 30, 30],
-    [60, 60, 60],
-    [30, 60, 30],
-    [30, 21, 10.7],
-  ])('a screen of %i frames per second shows a movie of %i with %d', (screen, rate, shown) => {
-    const made = pacer(rate);
-    const seconds = 20;
-    let count = 0;
-    for (let i = 1; i <= seconds * screen; i++) count += made.next((i * 1000) / screen);
-    expect(Math.abs(count / seconds - shown)).toBeLessThan(1);
-  });
-
-  test('slow drawing is made up for with more frames at once, if that is wanted', () => {
-    for (const isSkipping of [false, true]) {
-      const made = pacer(20);
-      made.isSkipping = isSkipping;
-      made.next(0);
-      made.spent(10, 100);
-      expect(made.next(100)).toBe(isSkipping ? 2 : 1);
-      expect(made.next(200)).toBe(1);
+    ['30 Hz, of a phone that saves power', [1000 / 30], 21, 30],
+    ['50 Hz', [20], 21, 42],
+    ['60 Hz', [1000 / 60], 21, 42],
+    ['90 Hz', [1000 / 90], 21, 42],
+    ['120 Hz', [1000 / 120], 21, 42],
+    ['240 Hz', [1000 / 240], 21, 42],
+    ['60 Hz, of which a slow phone misses every other one', [1000 / 60, 2000 / 60], 21, 40],
+    ['30 ms, on a slow phone', [30], 21, 1000 / 30],
+    ['60 ms, on a hopeless one', [60], 1000 / 60, 1000 / 60],
+  ])('frames of %s', (_, intervals, normal, hurried) => {
+    const seconds = 60;
+    const shown = (rate: number, jitter: number): number => {
+      const made = pacer(rate);
+      let count = 0;
+      for (let i = 0, at = 0; at < seconds * 1000; at += intervals[i++ % intervals.length]!)
+        count += made.next(at + jitter * Math.sin(i * i));
+      return count / seconds;
+    };
+    for (const jitter of [0, 2]) {
+      expect(Math.abs(shown(21, jitter) - normal)).toBeLessThan(0.05);
+      expect(Math.abs(shown(42, jitter) - hurried)).toBeLessThan(0.05);
     }
   });
+
+  test('nothing rushes after a pause, or when the rate changes', () => {
+    const made = pacer(21);
+    const count = (from: number): number => {
+      let sum = 0;
+      for (let i = 0; i < 60; i++) sum += made.next(from + (i * 1000) / 60);
+      return sum;
+    };
+    count(0);
+    // The one that was due, and one more.
+    expect(count(60_000) - 21).toBeLessThanOrEqual(2);
+    made.setRate(42, 61_000);
+    expect(count(61_000) - 42).toBeLessThanOrEqual(1);
+  });
+
+  test.each([
+    [false, 1],
+    [true, 2],
+  ])(
+    'pictures of a movie of 20 frames take 110 ms each: with skipping %s they show %i of them',
+    (isSkipping, shown) => {
+      const made = pacer(20);
+      made.isSkipping = isSkipping;
+      let count = 0;
+      for (let i = 0; i < 100; i++) {
+        count += made.next(i * 110);
+        made.spent(10, 100);
+      }
+      expect(Math.abs(count / 100 - shown)).toBeLessThan(0.1);
+    },
+  );
 });
 
 test.each([
