@@ -47,7 +47,7 @@ const pages: readonly Page[] = [
   },
   {
     title: 'Battle',
-    text: 'The line at the top says what wins: beat the enemy hero, beat the target, or hold out for five minutes. Your own hero must stay awake.',
+    text: 'The line at the top says what wins: beat the enemy hero, beat the target, or hold out for five minutes. An arrow marks the one to beat. That wins at once, even where it says "Survive!" No spell reaches an enemy hero. Your own must stay awake.',
     picture: row('fire', 'heal', 'shield'),
   },
   {

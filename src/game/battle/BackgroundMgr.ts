@@ -157,7 +157,7 @@ export class BackgroundMgr {
     // The shaking at the end of a battle leaves it off its place.
     this.mGF.contSCROLLS.y = 0;
     listenToSides(this, this.bSys, listen);
-    views.set(this, new FieldView(this.mGF, this.bSys.ui, () => this.scrollOut(null)));
+    views.set(this, new FieldView(this.mGF, this.bSys.ui));
     trace('scroll inited');
   }
 
@@ -167,10 +167,7 @@ export class BackgroundMgr {
   }
 
   private scrollX(step: int) {
-    viewOf(this).stop();
-    const { contSCROLL, areaWidth, screenWidth } = this.mGF;
-    const x = contSCROLL.x + step * this._scroll_accel;
-    contSCROLL.x = Math.min(Math.max(x, screenWidth - areaWidth), 0);
+    viewOf(this).scroll(step * this._scroll_accel);
     this._scroll_accel *= 1.05;
   }
 
@@ -184,15 +181,19 @@ export class BackgroundMgr {
     viewOf(this).update();
   }
 
+  // Of two thumbs the last one counts.
+
   protected leftScrollOver(event: MouseEvent): void {
     this._left_scroll_flag = true;
+    this._right_scroll_flag = false;
   }
 
   protected rightScrollOver(event: MouseEvent): void {
     this._right_scroll_flag = true;
+    this._left_scroll_flag = false;
   }
 
-  protected scrollOut(event: MouseEvent | null): void {
+  protected scrollOut(event: MouseEvent): void {
     this._left_scroll_flag = this._right_scroll_flag = false;
     this._scroll_accel = 1;
   }
@@ -250,7 +251,7 @@ function scanGround(background: BackgroundMgr, outline: DisplayObject, floor: in
   }
 }
 
-/** A mouse scrolls while it is on a side of the screen. Fingers are the view's own matter. */
+/** Whoever stays on a side of the screen scrolls. */
 function listenToSides(background: BackgroundMgr, { ui }: BattleSystem, change: typeof listen): void {
   const { left_scroll, right_scroll } = ui.scrollmap;
   change(left_scroll, MouseEvent.MOUSE_OVER, background, background['leftScrollOver']);

@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest';
+import type { DisplayObject } from '../../display/DisplayObject';
 import { Event } from '../../events/Event';
 import { MouseEvent } from '../../events/input/MouseEvent';
+import { pointer } from '../pointer';
 import { battles } from '../tables/battles';
 import { startBattle, type TestBattle } from '../testing/startBattle';
 
@@ -8,6 +10,8 @@ import { startBattle, type TestBattle } from '../testing/startBattle';
 function touched(): TestBattle & {
   put: (target: 'areaclick' | 'left_scroll' | 'right_scroll', x: number) => void;
   slide: (x: number) => void;
+  /** Puts it there, and moves the field by that way. */
+  drag: (from: number, to: number) => void;
   lift: () => void;
   view: () => int;
   lamps: () => int[];
@@ -22,16 +26,25 @@ function touched(): TestBattle & {
   // The picture has a border of 100 on either side.
   Object.defineProperties(mGF.stageRoot.stage!, { mouseX: { get: () => mouseX + 100 }, stageWidth: { value: 900 } });
   const tell = (type: string): void => void target.dispatchEvent(new MouseEvent(type, true));
+  const put = (name: keyof typeof targets, x: number): void => {
+    target = targets[name];
+    mouseX = x;
+    tell(MouseEvent.MOUSE_DOWN);
+  };
+  const slide = (x: number): void => {
+    mouseX = x;
+    tell(MouseEvent.MOUSE_MOVE);
+  };
   return {
     ...battle,
-    put(name, x) {
-      target = targets[name];
-      mouseX = x;
-      tell(MouseEvent.MOUSE_DOWN);
-    },
-    slide(x) {
-      mouseX = x;
-      tell(MouseEvent.MOUSE_MOVE);
+    put,
+    slide,
+    drag(from, to) {
+      // The first pixels only tell that it moves.
+      const slip = 26 * Math.sign(to - from);
+      put('areaclick', from);
+      slide(from + slip);
+      slide(to + slip);
     },
     lift() {
       tell(MouseEvent.MOUSE_UP);
@@ -43,21 +56,23 @@ function touched(): TestBattle & {
 }
 
 test('a finger drags the field and throws it, but not beyond its ends', () => {
-  const { put, slide, lift, view, pass } = touched();
+  const { put, slide, drag, lift, view, pass } = touched();
   put('areaclick', 600);
-  slide(595);
-  expect(view()).toBe(0);
-  slide(500);
+  for (const x of [595, 574]) {
+    slide(x);
+    expect(view()).toBe(0);
+  }
+  slide(474);
   pass();
   expect(view()).toBe(100);
   lift();
   pass();
-  expect(view()).toBe(200);
+  // As fast as the finger was.
+  expect(view()).toBe(226);
   pass(60);
   const rest = view();
   expect(rest).toBeGreaterThan(500);
-  put('areaclick', 100);
-  slide(400);
+  drag(100, 400);
   pass(5);
   lift();
   pass(5);
@@ -69,25 +84,22 @@ test('a finger drags the field and throws it, but not beyond its ends', () => {
 });
 
 test('the view goes along with the fight until the player moves it, and again when he taps the lamp that points there', () => {
-  const { put, slide, lift, view, lamps, pass, unit, hud } = touched();
+  const { put, drag, lift, view, lamps, pass, unit, hud } = touched();
   const soldier = unit('ally', 1500);
   soldier.setEnableMove(false);
   pass(60);
   expect([view(), lamps()]).toEqual([1500 - 350, [1, 1]]);
   // Squeezed against the side, it can hardly be made out.
-  put('areaclick', 400);
-  slide(100);
+  drag(400, 100);
   pass(3);
   lift();
   pass();
   expect([view(), lamps()]).toEqual([1500 - 50, [2, 1]]);
-  put('areaclick', 100);
-  slide(400);
+  drag(100, 400);
   pass(3);
   lift();
   pass();
-  put('areaclick', 100);
-  slide(600);
+  drag(100, 600);
   pass(3);
   lift();
   pass(60);
@@ -99,6 +111,47 @@ test('the view goes along with the fight until the player moves it, and again wh
   soldier.x = 2000;
   pass(60);
   expect([view(), lamps()]).toEqual([2000 - 350, [1, 1]]);
+});
+
+test.for(['areaclick', 'left_scroll'] as const)('while one thumb rests on the %s, the other one has the view', name => {
+  const finger = vi.spyOn(pointer, 'id', 'get').mockReturnValue('resting');
+  const { put, slide, drag, lift, view, lamps, pass, unit, hud } = touched();
+  const { left_scroll, right_scroll } = hud.scrollmap;
+  /** The other one lies on the right side for so many frames. */
+  const lean = (frames: int): void => {
+    right_scroll.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OVER));
+    put('right_scroll', 680);
+    pass(frames);
+    lift();
+    right_scroll.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OUT));
+  };
+  unit('ally', 1500).setEnableMove(false);
+  pass(60);
+  if (name === 'left_scroll') left_scroll.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OVER));
+  put(name, 30);
+  pass(20);
+  expect(view() < 1150).toBe(name === 'left_scroll');
+  const start = view();
+  finger.mockReturnValue('other');
+  drag(400, 300);
+  pass(20);
+  expect(view()).toBe(start + 100);
+  lift();
+  pass(20);
+  expect(view()).toBe(start + 100);
+  lean(0);
+  pass(30);
+  expect(view()).toBe(start + 100 + 330);
+  lean(60);
+  expect([view(), lamps()]).toEqual([2300, [2, 1]]);
+  put('left_scroll', 30);
+  lift();
+  pass(60);
+  expect([view(), lamps()]).toEqual([1150, [1, 1]]);
+  finger.mockReturnValue('resting');
+  for (const x of [60, 160]) slide(x);
+  expect(view()).toBe(1050);
+  finger.mockRestore();
 });
 
 test('who taps a dark side sees half a screen more of the field', () => {
@@ -143,8 +196,30 @@ test('a mouse that stays at a side or at the window’s edge scrolls, and one be
   expect(ways).toEqual([false, true, false, true, false]);
 });
 
+test('a mouse that has clicked on a dark side goes on scrolling there, and none that has dragged the field to it', () => {
+  const { put, drag, slide, lift, view, pass, hud } = touched();
+  const { left_scroll, right_scroll } = hud.scrollmap;
+  const over = (side: DisplayObject): boolean => side.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OVER));
+  pass(3);
+  over(right_scroll);
+  put('right_scroll', 680);
+  lift();
+  pass(60);
+  expect(view()).toBeGreaterThan(700);
+  right_scroll.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OUT));
+  drag(400, 100);
+  pass();
+  over(left_scroll);
+  slide(20);
+  pass(5);
+  lift();
+  const place = view();
+  pass(20);
+  expect(view()).toBe(place);
+});
+
 test('a spell that is aimed outlasts a look around, and can be cast at the sides of the screen', () => {
-  const { put, slide, lift, pass, bSys, hud, lamps, view } = touched();
+  const { put, drag, lift, pass, bSys, hud, lamps, view } = touched();
   const summon = vi.spyOn(bSys.spellMgr, 'summonSpell');
   pass(3);
   bSys.setMana(200);
@@ -152,8 +227,7 @@ test('a spell that is aimed outlasts a look around, and can be cast at the sides
   put('areaclick', 400);
   hud.spell_cmd.spell_1.dispatchEvent(new MouseEvent(MouseEvent.CLICK));
   lift();
-  put('areaclick', 400);
-  slide(100);
+  drag(400, 100);
   pass(3);
   lift();
   expect(summon).not.toHaveBeenCalled();
@@ -186,6 +260,26 @@ test('the view holds still while a spell is aimed, and follows the fight again w
   expect(view()).toBe(1500 - 350);
   pass(60);
   expect(view()).toBe(900 - 350);
+});
+
+test('the field holds still under the finger that casts, also where the lamp was just leading on', () => {
+  const { put, drag, lift, view, pass, unit, bSys, hud } = touched();
+  const summon = vi.spyOn(bSys.spellMgr, 'summonSpell');
+  unit('ally', 1500).setEnableMove(false);
+  pass(60);
+  drag(100, 690);
+  pass(3);
+  lift();
+  bSys.setMana(200);
+  hud.spell_cmd.spell_1.dispatchEvent(new MouseEvent(MouseEvent.CLICK));
+  put('right_scroll', 680);
+  lift();
+  pass(3);
+  put('areaclick', 300);
+  const place = view() + 300;
+  pass(4);
+  lift();
+  expect(summon).toHaveBeenCalledExactlyOnceWith('arrow', 'ally', 1, place);
 });
 
 test('a target is shown beside the soldier who is nearest to it, as soon as there is room for both', () => {

@@ -11,6 +11,7 @@ import { BattleSystem } from '../battle/BattleSystem';
 import { celebrate } from '../battle/celebrate';
 import type { GameFramework } from '../framework/GameFramework';
 import { PopMessage } from '../framework/PopMessage';
+import { pointer } from '../pointer';
 import type { Any, Obj } from '../recordTypes';
 import { lessons, type Lesson } from '../symbols/contract';
 import { create } from '../symbols/create';
@@ -32,11 +33,18 @@ const shownWith: Partial<Record<Lesson, readonly Control[]>> = {
   leave: ['btn_quit', 'btn_pause'],
 };
 
-/** What the hero's first spell does, at the end of the lesson about casting. */
+/** What the hero's first spell does. */
 const firstSpells: Readonly<Record<int, string>> = {
-  1: 'Yours is a rain of arrows. Let it fall on your foes.',
-  2: 'Yours is a bell that heals. Ring it over your own soldiers.',
-  3: 'Yours is a pod of bad air. Drop it among your foes.',
+  1: 'Yours is a rain of arrows.\nLet it fall on your foes.',
+  2: 'Yours is a bell that heals.\nRing it over your own soldiers.',
+  3: 'Yours is a pod of bad air.\nDrop it among your foes.',
+};
+
+/** How lessons end that depend on who plays, and with what. A mouse gets no tips while the Warden stands where they lie. */
+const endings: Partial<Record<Lesson, (hero: int) => string>> = {
+  price: () =>
+    pointer.isFinger ? 'Hold a picture to read about it.' : 'In real battles, rest the mouse on one\nto read about it.',
+  cast: hero => firstSpells[hero] ?? '',
 };
 
 /** What the last page says when one of the heroes has fallen asleep. */
@@ -115,15 +123,13 @@ export class BattleTutorial extends MovieClip implements BattleHud {
   }
 
   private nextLessonClick(event: MouseEvent): void {
-    const { tutorial_text_: words } = this.clipTut!;
     this.clipTut!.nextFrame();
     const lesson = lessons[this.clipTut!.currentFrame - 1]!;
     for (const name of shownWith[lesson] ?? []) this[name].visible = true;
     if (this.spell_cmd.visible) this.unit_cmd.visible = false;
-    if (lesson === 'cast') {
-      // The page's own lines are broken for fewer words.
-      words.text = `${words.text.replace(/\s+/g, ' ')} ${firstSpells[this.mGF.datMgr.hero_type] ?? ''}`;
-    }
+    const ending = endings[lesson]?.(this.mGF.datMgr.hero_type);
+    // Each page has a text field of its own.
+    if (ending) this.clipTut!.tutorial_text_.text += `\n${ending}`;
   }
 
   private pauseClick(event: MouseEvent): void {

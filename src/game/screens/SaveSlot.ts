@@ -59,7 +59,9 @@ export class SaveSlot extends MovieClip {
       save2: this['slot2Click'],
       save3: this['slot3Click'],
     });
-    this.confirmNew = this.appearance.question('Restart game ? you will keep your loot items.');
+    this.confirmNew = this.appearance.question(
+      'Restart game? You keep your army and loot. Gold and training are lost.',
+    );
     this.confirmDel = this.appearance.question('Delete data ?');
     this.appearance.on(this, Event.ENTER_FRAME, this['frameHandle']);
     this.saveMode = mode | 0;

@@ -137,6 +137,33 @@ test('lessons show the controls one by one, and are over when the player leaves'
   expect([names(), game.mGF.contUNIT.numChildren]).toEqual([['worldmap_mc'], 0]);
 });
 
+test.each([
+  [1, false, 'a rain of arrows', 'rest the mouse'],
+  [2, true, 'a bell that heals', 'Hold a picture'],
+  [3, true, 'a pod of bad air', 'Hold a picture'],
+])('the lessons tell hero %i what his spell does, and how one reads about things', (hero, isFinger, spell, reading) => {
+  const device = vi.spyOn(pointer, 'isFinger', 'get').mockReturnValue(isFinger);
+  progress.hero_type = hero;
+  open('battle_tut_mc');
+  const pages = top();
+  game.frames(50);
+  const told = lessons.map(lesson => {
+    game.frames();
+    const { text } = pages.tutorial_text_;
+    click(pages.btn_next);
+    return [lesson, text];
+  });
+  const about = (words: string): string[] =>
+    told.filter(([, text]) => text!.includes(words)).map(([lesson]) => lesson!);
+  expect([about('Press a spell'), about(`Yours is ${spell}`), about('Yours is')]).toEqual([
+    ['cast'],
+    ['cast'],
+    ['cast'],
+  ]);
+  expect([about('The number on the picture'), about(reading)]).toEqual([['price'], ['price']]);
+  device.mockRestore();
+});
+
 describe('practice', () => {
   const PRICES = lessons.indexOf('price') + 1;
   /** On the page that tells about prices. */
