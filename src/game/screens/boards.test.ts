@@ -9,6 +9,7 @@ import type { SymbolName } from '../symbols/contract';
 import { achievements } from '../tables/achievements';
 import { battles } from '../tables/battles';
 import { CHRSkinStat } from '../tables/CHRSkinStat';
+import { resisted } from '../tables/elements';
 import { items, kinds, twoDigits, type Item, type ItemKind } from '../tables/items';
 import { offers } from '../tables/offers';
 import { finest, stock } from '../tables/stock';
@@ -429,10 +430,9 @@ describe('the army', () => {
     choose('02');
     click(army.weapon_tab);
     expect(list()).toEqual([]);
-    const { datMgr } = game.mGF;
-    expect(datMgr).toMatchObject({ char1_class: 2, char1_skin: 2, char1_weapon: 1, stock_skin02: 1 });
+    expect(game.mGF.datMgr).toMatchObject({ char1_class: 2, char1_skin: 2, char1_weapon: 1 });
+    expect(game.mGF.datMgr).toMatchObject({ stock_skin01: 5, stock_skin02: 0, stock_weapon_sword01: 5 });
     click(army.btn_close);
-    expect(datMgr).toMatchObject({ stock_skin01: 5, stock_skin02: 0, stock_weapon_sword01: 5 });
     expect(names()).toEqual(['formation_mc']);
   });
 
@@ -502,6 +502,35 @@ describe('the army', () => {
       '20 %',
       '3.10',
     ]);
+  });
+
+  test('takes nothing from a soldier who gets what he has', () => {
+    const wears = { char1_class: 1, char1_skin: 1, char1_weapon: 7, stock_skin01: 15, stock_weapon_sword07: 0 };
+    const army = open('formation2_mc', wears);
+    choose('01');
+    click(army.skin_tab);
+    choose('01');
+    expect(game.mGF.datMgr).toMatchObject(wears);
+  });
+
+  test('shows by how much a tap would change the numbers', () => {
+    const army = open('formation2_mc', { char1_weapon: 12, stock_skin11: 1, stock_skin12: 1, unlock_class02: 1 });
+    const numbers = ['health', 'power', 'speed', 'mana', ...resisted];
+    const shown = (prefix = ''): number[] => numbers.map(name => parseFloat(army[prefix + name].text) || 0);
+    for (const [tab, slot] of [
+      [army.class_tab, '01'],
+      [army.class_tab, '02'],
+      [army.skin_tab, '11'],
+      [army.skin_tab, '12'],
+    ]) {
+      click(tab);
+      const before = shown();
+      army[`slot_id_${slot}`].dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OVER));
+      game.frames();
+      const told = shown('add');
+      choose(slot);
+      expect(shown().map((value, i) => +(value - before[i]!).toFixed(2))).toEqual(told);
+    }
   });
 
   test('is changed by a touch, while a held finger only looks', () => {

@@ -97,7 +97,6 @@ test('what is bought, worn, learned and set is there when the phone has ended th
   click(army.skin_tab);
   click(army.slot_id_02);
   frames();
-  click(army.btn_close);
   expect(stored()).toMatchObject({ char1_skin: 2, stock_skin02: 0 });
 
   const options = open('option_mc');
