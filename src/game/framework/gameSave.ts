@@ -4,7 +4,7 @@
  * much, and since when the rest is as it is.
  */
 import { RangeError } from '../../kernel/errors';
-import { items, wornItems } from '../tables/items';
+import { items, wornItems, type ItemField } from '../tables/items';
 import { allowed, fields, type FieldName } from './progress';
 
 export type Values = Readonly<Record<FieldName, number>>;
@@ -50,16 +50,16 @@ export const membersOf = (value: unknown): [string, unknown][] =>
 export const recordOf = <T>(entries: Iterable<[string, T]>): Readonly<Record<string, T>> =>
   Object.fromEntries([...entries].sort(([one], [other]) => (one < other ? -1 : 1)));
 
+/** The looks and weapons that the soldiers wear, each as often as it is worn, by the fields that count them in stock. */
+export const wornBy = (values: Values): ItemField[] =>
+  ([1, 2, 3, 4] as const)
+    .flatMap(n => wornItems([values[`char${n}_class`], values[`char${n}_skin`], values[`char${n}_weapon`]]))
+    .map(item => items.get(item)!.field);
+
 /** The sums of a record, with what its soldiers wear: whoever dresses them owns as much as before. */
 function belongingsOf(values: Values): Map<string, number> {
   const belongings = new Map<string, number>(sums.map(({ name }) => [name, values[name]]));
-  for (const soldier of [1, 2, 3, 4] as const) {
-    const outfit = [values[`char${soldier}_class`], values[`char${soldier}_skin`], values[`char${soldier}_weapon`]];
-    for (const item of wornItems(outfit as [int, int, int])) {
-      const { field } = items.get(item)!;
-      belongings.set(field, belongings.get(field)! + 1);
-    }
-  }
+  for (const field of wornBy(values)) belongings.set(field, belongings.get(field)! + 1);
   return belongings;
 }
 
