@@ -123,8 +123,9 @@ export class SaveSlot extends MovieClip {
     if (!this.hasGame) return;
     openScreen('worldmap_mc', this.mGF);
     const { game_completed, hero_type } = this.mGF.datMgr;
-    // The page was closed before the story's end was told.
-    if (game_completed) openScreen(ofHero(hero_type, 'story_ending_mc'), this.mGF);
+    // The page was closed before the story's end was told, or the notice after it read.
+    if (game_completed)
+      openScreen(game_completed === 1 ? ofHero(hero_type, 'story_ending_mc') : 'tutClear_mc', this.mGF);
     this.destroy();
   }
 

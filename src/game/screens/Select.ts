@@ -101,11 +101,12 @@ export class Select extends MovieClip {
     this.destroy();
   }
 
-  /** In a slot that holds a game, the player keeps what he has collected. */
+  /** In a slot that holds a game, the player keeps what he has collected, and gets what he has earned before the run is set back. */
   private startClick(event: MouseEvent): void {
     const { mGF, heroSelect } = this;
     const { datMgr } = mGF;
-    if (!datMgr.__isGoingOn) datMgr.resetGameData();
+    if (datMgr.__isGoingOn) mGF.achievementCheck();
+    else datMgr.resetGameData();
     datMgr.resetGameHeroData();
     datMgr.hero_type = heroSelect;
     datMgr[`hero_spell_${heroSpells[heroSelect]![0]!}`] = 1;

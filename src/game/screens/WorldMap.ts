@@ -66,7 +66,7 @@ export class WorldMap extends MovieClip {
     this.confirmQuit = this.appearance.question('Doing homework ?');
     mGF.soundMgr.playBgmWorld();
     // The story's end lies above the map then, and is not to be written over.
-    if (!mGF.datMgr.game_completed) mGF.achievementCheck();
+    if (mGF.datMgr.game_completed !== 1) mGF.achievementCheck();
     if (mGF.datMgr.help_world > 0) return;
     openScreen('tutWorld_mc', mGF);
     mGF.datMgr.help_world = 1;

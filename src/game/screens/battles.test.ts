@@ -287,7 +287,7 @@ describe('a battle', () => {
     expect(names()).toEqual(['worldmap_mc', 'hero1_story_ending_mc']);
   });
 
-  test('of the last mission has its ending told to those who have missed it, once', () => {
+  test('of the last mission has its ending told, and the notice after it shown, until the player has read them', () => {
     end(fight(12), 'win');
     /** The page was closed, and the player goes on with the third slot. */
     const goOn = (): string[] => {
@@ -300,7 +300,37 @@ describe('a battle', () => {
     expect(goOn()).toEqual(['worldmap_mc', 'hero1_story_ending_mc']);
     expect(goOn()).toEqual(['worldmap_mc', 'hero1_story_ending_mc']);
     for (let i = 0; i < 2; i++) click(top());
+    for (let i = 0; i < 2; i++) expect(goOn()).toEqual(['worldmap_mc', 'tutClear_mc']);
+    click(top().btn_close);
     expect(goOn()).toEqual(['worldmap_mc']);
+  });
+
+  const cleared = { achive_03: 2, stock_weapon_greatsword06: 1, achive_10: 2, stock_weapon_spear12: 1 };
+
+  test('of the last mission brings its awards when the ending has been told', () => {
+    progress.stat_money = 500_000;
+    end(fight(12), 'win');
+    click(top().btn_close);
+    expect(progress.achive_03).toBe(0);
+    for (let i = 0; i < 2; i++) click(top());
+    progress.loadData();
+    expect(progress).toMatchObject(cleared);
+  });
+
+  test('of the last mission brings its awards also to those who close the page, and begin anew', () => {
+    progress.stat_money = 500_000;
+    end(fight(12), 'win');
+    game.mGF.destroyObjectInContainer(game.mGF.contMENU);
+    click(open('save_mc', 0).save3);
+    click(top().btn_start);
+    click(above().pop().btn_yes);
+    game.frames();
+    click(top().hero2_select);
+    click(top().btn_start);
+    expect(progress).toMatchObject({ ...cleared, mission_stage: 1, stat_money: 0 });
+    // The new run is stored when its map opens.
+    progress.loadData();
+    expect(progress).toMatchObject({ ...cleared, mission_stage: 13, stat_money: 500_500 });
   });
 
   test.each(['quit', 'give up'])('that is won pays also who wants to %s then', way => {
