@@ -12,7 +12,7 @@ import { saveNames } from '../framework/progress';
 import type { Any, Obj } from '../recordTypes';
 import { Appearance } from './Appearance';
 import { openScreen } from './openScreen';
-import { storedGame } from './storedGame';
+import { resetQuietly, storedGame } from './storedGame';
 import { ofHero } from './story';
 
 interface SlotClip extends PublicMovieClip {
@@ -136,7 +136,7 @@ export class SaveSlot extends MovieClip {
 
   private frameHandle(event: Event): void {
     if (this.confirmDel!.isOk()) {
-      this.mGF.datMgr.deleteData();
+      resetQuietly(this.mGF.datMgr, 'deleteData');
       this.refreshInfo();
       this.select(this.saveSelect);
     }

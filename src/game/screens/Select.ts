@@ -12,6 +12,7 @@ import { create } from '../symbols/create';
 import { heroSpells } from '../tables/spells';
 import { Appearance } from './Appearance';
 import { openScreen } from './openScreen';
+import { resetQuietly } from './storedGame';
 import type { StoryOpening } from './StoryOpening';
 import { ofHero } from './story';
 
@@ -106,7 +107,7 @@ export class Select extends MovieClip {
     const { mGF, heroSelect } = this;
     const { datMgr } = mGF;
     if (datMgr.__isGoingOn) mGF.achievementCheck();
-    else datMgr.resetGameData();
+    else resetQuietly(datMgr);
     datMgr.resetGameHeroData();
     datMgr.hero_type = heroSelect;
     datMgr[`hero_spell_${heroSpells[heroSelect]![0]!}`] = 1;

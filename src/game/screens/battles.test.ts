@@ -16,6 +16,7 @@ import { lessons, type Lesson, type SymbolName } from '../symbols/contract';
 import { click, clickAt, openGame, type TestGame } from '../testing/openGame';
 import type { BattleResult } from './BattleResult';
 import { openScreen } from './openScreen';
+import { storedGame } from './storedGame';
 
 beforeAll(codecReady);
 
@@ -492,9 +493,43 @@ test('options count at once, and end where their scales do', () => {
   expect(progress).toMatchObject({ opt_show_health_bar: 0, opt_quality_setup: 2 });
   click(options.quality_setup);
   expect([options.quality_setup.currentFrame, progress.opt_quality_setup]).toEqual([1, 0]);
-  click(options.btn_close);
-  open('option_mc');
   expect((game.stage as unknown as Stage).quality).toBe('low');
+});
+
+test('each save is drawn as well as was chosen in it, or as the device does by itself', () => {
+  const stage = game.stage as unknown as Stage;
+  stage.quality = 'high';
+  const drawn = (opt_quality_setup: int): unknown[] => {
+    Object.assign(progress, { opt_quality_setup });
+    open('worldmap_mc');
+    const { quality } = stage;
+    return [quality, open('option_mc').quality_setup.currentFrame];
+  };
+  expect([3, 0, 3, 1].map(drawn)).toEqual([
+    ['high', 3],
+    ['low', 1],
+    ['high', 3],
+    ['medium', 2],
+  ]);
+});
+
+test('what is set in the pause of a battle is stored at once, and the battle goes on with its own record', () => {
+  progress.saveData();
+  const battle = open('battle_mc');
+  battle.startMissionInit(21, 'Aunt Mara', 500);
+  game.frames(30);
+  // Meanwhile the player goes on with his phone.
+  const { record: phone } = storedGame('TWCH_SAVE3');
+  Object.assign(phone, { hero_type: 3, stat_money: 70 }).saveData();
+  click(battle.btn_pause);
+  click(above().pop().btn_option);
+  for (let i = 0; i < 5; i++) click(above().pop().btn_bgm_min);
+  expect(progress).toMatchObject({ hero_type: 1, stat_money: 0, bgm_volume: 0 });
+  // Here the page may be closed.
+  const joined = { hero_type: 3, stat_money: 70, bgm_volume: 0 };
+  expect(storedGame('TWCH_SAVE3').record).toMatchObject(joined);
+  progress.saveData();
+  expect(progress).toMatchObject(joined);
 });
 
 test('the lessons that nobody opens close after their last page', () => {
