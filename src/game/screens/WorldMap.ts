@@ -19,7 +19,7 @@ import { openScreen, type GameScreen } from './openScreen';
 import { TutWorldMap } from './TutWorldMap';
 
 /** For how long a finger sees that it has pressed a button: no mouse has told before that it can be. */
-const PRESSED_MS = 500;
+const PRESSED_MS = 100;
 
 /** Where the player is between battles. All boards open from here. */
 export class WorldMap extends MovieClip {

@@ -48,11 +48,11 @@ test.each([
 });
 
 describe('the map', () => {
-  /** A finger, and half a second that can be let pass. */
+  /** A finger, and the moment that can be let pass. */
   function touch(): () => void {
     vi.spyOn(pointer, 'isFinger', 'get').mockReturnValue(true);
     const due: (() => void)[] = [];
-    vi.spyOn(scheduler, 'setTimeout').mockImplementation((run, delay) => (delay === 500 ? due.push(run as never) : 0));
+    vi.spyOn(scheduler, 'setTimeout').mockImplementation((run, delay) => (delay === 100 ? due.push(run as never) : 0));
     return () => due.splice(0).forEach(run => run());
   }
 
@@ -344,13 +344,15 @@ describe('the hero', () => {
   const panelOf = (hero: any): any => hero.getChildAt(hero.numChildren - 1);
 
   test('tells what the next level of a thing is while the mouse is on it', () => {
-    const hero = open('formation_mc', { hero_type: 1, hero_boost_mana: 1, hero_spell_arrow: 1, hero_spell_heal: 1 });
-    const told = ['boost_1', 'boost_3', 'spell_1', 'spell_3'].map(name => {
+    const spells = { hero_spell_arrow: 1, hero_spell_heal: 1 };
+    const hero = open('formation_mc', { hero_type: 1, hero_boost_defense: 2, hero_boost_mana: 1, ...spells });
+    const told = ['boost_1', 'boost_2', 'boost_3', 'spell_1', 'spell_3'].map(name => {
       hero[name].dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OVER));
       return panelOf(hero).info.text.replace(/\r/g, '\n');
     });
     expect(told).toEqual([
       "Increase hero's attack power.\nLevel 1: +50",
+      "Increase hero's health points.\nLevel 3: +3000 in all",
       "Increase hero's mana.\nLevel 2: Holds 300. Comes back as before.",
       'Arrows rain on foes.\nLevel 2: power 50, mana 36',
       'Your soldiers are faster for a while.\nLevel 1: mana 8, 20 seconds',
