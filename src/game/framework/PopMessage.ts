@@ -1,4 +1,5 @@
 import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
+import type { InteractiveObject } from '../../display/InteractiveObject';
 import type { Event } from '../../events/Event';
 import { MouseEvent } from '../../events/input/MouseEvent';
 import { gameClass } from '../../kernel/class';
@@ -66,8 +67,9 @@ export class PopMessage extends MovieClip {
     const { dispCont, mGF } = this;
     const place = dispCont.getChildIndex(this);
     for (let i = 0; i < dispCont.numChildren; i++) {
-      const other = dispCont.getChildAt(i);
-      if (other instanceof PopMessage && (i < place || !other.isPatient)) return true;
+      const other = dispCont.getChildAt(i) as InteractiveObject;
+      // Boards and questions cover it, tips don't.
+      if (other instanceof PopMessage ? i < place || !other.isPatient : i > place && other.mouseEnabled) return true;
     }
     // Of all that lies there, only a story goes on with a click anywhere.
     const { numChildren } = mGF.contMENU;

@@ -65,7 +65,7 @@ test('all achievements that are earned are granted and saved at once, and announ
     for (; count; count--) {
       frames();
       const messages = Array.from({ length: contMENU2.numChildren }, (_, i) => contMENU2.getChildAt(i) as any);
-      const shown = messages.filter(({ visible }) => visible).map(({ msg }) => msg.text);
+      const shown = messages.filter(({ msg, visible }) => msg && visible).map(({ msg }) => msg.text);
       expect(shown.length).toBeLessThan(2);
       for (const text of shown) seen.set(text, (seen.get(text) ?? 0) + 1);
     }
@@ -77,10 +77,13 @@ test('all achievements that are earned are granted and saved at once, and announ
   look(10);
   mGF.utilMgr.messagePop('saving completed ...', 50);
   look(60);
-  // A story's last words stand where messages do.
-  const story = openScreen('hero1_story_opening_mc', mGF);
-  look(100);
-  story.destroy();
+  // A story's last words stand where messages do, and options above them.
+  for (const symbol of ['hero1_story_opening_mc', 'option_mc'] as const) {
+    const screen = openScreen(symbol, mGF);
+    look(100);
+    screen.destroy();
+    look(10);
+  }
   look(400);
   expect([...seen]).toEqual([
     ['Achievement 1 [Rookie Marble Keep] Unlocked!', 100],

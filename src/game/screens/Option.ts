@@ -46,7 +46,7 @@ export class Option extends MovieClip {
     this.show_healthbar.gotoAndStop(datMgr.opt_show_health_bar <= 0 ? 1 : 2);
     this.bgm_vol.gotoAndStop(soundMgr.getBgmVolume() + 1);
     this.se_vol.gotoAndStop(soundMgr.getSeVolume() + 1);
-    // The stage knows other ones, too.
+    // What is none of the three shows as the middle one.
     this.quality_setup.gotoAndStop(applyQuality(mGF) + 1 || 2);
     trace('init option ... ok !');
   }
