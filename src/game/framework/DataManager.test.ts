@@ -29,6 +29,15 @@ test('a new record is well equipped; a new game begins with little', () => {
   expect(record).toMatchObject({ char3_skin: 25, stock_skin25: 4, stock_weapon_gun01: 4, hero_spell_fire: 0 });
 });
 
+test('what soldiers wear is collected, and counts once', () => {
+  const record = new DataManager();
+  record.resetGameData();
+  Object.assign(record, { char1_skin: 2, char2_skin: 2, char3_weapon: 5, char4_class: 2, char4_weapon: 5 });
+  expect(counts(record)).toEqual([1, 5, 10]);
+  record.stock_skin02 = 1;
+  expect(counts(record)).toEqual([1, 5, 10]);
+});
+
 test("a new run sets the hero's progress back, not what was collected", () => {
   const record = new DataManager();
   const kept = { stat_total_battle: 30, hero_2_competed: 1, achive_01: 1, unlock_class04: 1, se_volume: 0.4 };
@@ -61,8 +70,8 @@ describe('achievements', () => {
   test.each([
     [{ mission_stage: 4 }, [0]],
     [{ mission_stage: 13 }, [1, 2, 3, 0]],
-    [{ hero_1_competed: 1, hero_2_competed: 2 }, [0]],
-    [{ hero_1_competed: 1, hero_2_competed: 2, hero_3_competed: 1 }, [4, 0]],
+    [{ hero_2_competed: 1 }, [1, 2, 3, 0]],
+    [{ hero_1_competed: 1, hero_2_competed: 2, hero_3_competed: 1 }, [1, 2, 3, 4, 0]],
     [{ stat_total_battle: 100, achive_05: 1, achive_06: 2 }, [7, 0]],
     [{ stat_money: 500000 }, [10, 0]],
   ])('%j earns %j, one at a time', (change, numbers) => expect(granted(change)).toEqual(numbers));

@@ -94,10 +94,13 @@ export class GameFramework {
     return this.frameSkip;
   }
 
-  /** Grants an achievement that has been earned, and announces it: one at a time. */
+  /** Grants all achievements that have been earned, saves that, and announces each. */
   achievementCheck(): void {
-    const number = this.datMgr.achievementUpdate();
-    if (number) this.utilMgr.messagePop(`Achievement ${number} [${achievements[number - 1]!.title}] Unlocked!`);
+    let number = this.datMgr.achievementUpdate();
+    if (!number) return;
+    for (; number; number = this.datMgr.achievementUpdate())
+      this.utilMgr.messagePop(`Achievement ${number} [${achievements[number - 1]!.title}] Unlocked!`).__wait();
+    this.requestSave();
   }
 
   requestSave(): void {

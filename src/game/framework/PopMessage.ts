@@ -1,5 +1,7 @@
 import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
+import type { InteractiveObject } from '../../display/InteractiveObject';
 import type { Event } from '../../events/Event';
+import { MouseEvent } from '../../events/input/MouseEvent';
 import { gameClass } from '../../kernel/class';
 import { MovieClip } from '../../swf/instance/MovieClip';
 import type { TextField } from '../../text/TextField';
@@ -25,6 +27,8 @@ export class PopMessage extends MovieClip {
   private dispCont!: DisplayObjectContainer;
   private alphaFade: number = 1;
   private lifespan: int = 40;
+  /** It waits until nothing else is to be read in its place. */
+  private isPatient: boolean = false;
 
   initialise(mGF: Any<GameFramework>, text: string = '', lifespan: int = 100): void {
     this.mGF = mGF;
@@ -53,7 +57,28 @@ export class PopMessage extends MovieClip {
     if (this.currentFrame !== place) this.gotoAndStop(place);
   }
 
+  /** @internal For what is told only once, and has to be read. */
+  __wait(): void {
+    this.isPatient = true;
+    this.visible = false;
+  }
+
+  private get mustWait(): boolean {
+    const { dispCont, mGF } = this;
+    const place = dispCont.getChildIndex(this);
+    for (let i = 0; i < dispCont.numChildren; i++) {
+      const other = dispCont.getChildAt(i) as InteractiveObject;
+      // Boards and questions cover it, tips don't.
+      if (other instanceof PopMessage ? i < place || !other.isPatient : i > place && other.mouseEnabled) return true;
+    }
+    // Of all that lies there, only a story goes on with a click anywhere.
+    const { numChildren } = mGF.contMENU;
+    return numChildren > 0 && mGF.contMENU.getChildAt(numChildren - 1)!.hasEventListener(MouseEvent.CLICK);
+  }
+
   protected frameHandle(event: Event): void {
+    if (this.isPatient) this.visible = !this.mustWait;
+    if (!this.visible) return;
     this.findPlace();
     if (this.lifespan <= FADING) this.alpha = Math.max(this.alpha - this.alphaFade, 0);
     if (this.lifespan <= 0) this.destroy();

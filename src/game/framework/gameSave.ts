@@ -4,7 +4,8 @@
  * much, and since when the rest is as it is.
  */
 import { RangeError } from '../../kernel/errors';
-import { items, wornItems } from '../tables/items';
+import { achievements } from '../tables/achievements';
+import { items, twoDigits, wornItems, type ItemField } from '../tables/items';
 import { allowed, fields, type FieldName } from './progress';
 
 export type Values = Readonly<Record<FieldName, number>>;
@@ -50,16 +51,16 @@ export const membersOf = (value: unknown): [string, unknown][] =>
 export const recordOf = <T>(entries: Iterable<[string, T]>): Readonly<Record<string, T>> =>
   Object.fromEntries([...entries].sort(([one], [other]) => (one < other ? -1 : 1)));
 
+/** The looks and weapons that the soldiers wear, each as often as it is worn, by the fields that count them in stock. */
+export const wornBy = (values: Values): ItemField[] =>
+  ([1, 2, 3, 4] as const)
+    .flatMap(n => wornItems([values[`char${n}_class`], values[`char${n}_skin`], values[`char${n}_weapon`]]))
+    .map(item => items.get(item)!.field);
+
 /** The sums of a record, with what its soldiers wear: whoever dresses them owns as much as before. */
 function belongingsOf(values: Values): Map<string, number> {
   const belongings = new Map<string, number>(sums.map(({ name }) => [name, values[name]]));
-  for (const soldier of [1, 2, 3, 4] as const) {
-    const outfit = [values[`char${soldier}_class`], values[`char${soldier}_skin`], values[`char${soldier}_weapon`]];
-    for (const item of wornItems(outfit as [int, int, int])) {
-      const { field } = items.get(item)!;
-      belongings.set(field, belongings.get(field)! + 1);
-    }
-  }
+  for (const field of wornBy(values)) belongings.set(field, belongings.get(field)! + 1);
   return belongings;
 }
 
@@ -97,13 +98,22 @@ export const ageOf = ({ pages }: Parts): number =>
 function account(page: string, before: Values, values: Values, parts: Parts): Save {
   const totals = totalsOf(parts);
   const had = belongingsOf(before);
-  const row = new Map(Object.entries(parts.pages[page] ?? {})).set('at', ageOf(parts) + 1);
+  const at = ageOf(parts) + 1;
+  const row = new Map(Object.entries(parts.pages[page] ?? {})).set('at', at);
+  // A reward has a row of its own, the same on all devices: those that grant it apart give it once.
+  const rewards: [string, Row][] = [];
+  achievements.forEach(({ reward }, i) => {
+    const name = `achive_${twoDigits(i + 1)}` as FieldName;
+    if (before[name] > 0 || values[name] <= 0) return;
+    rewards.push([name, { at, [reward]: 1 }]);
+    had.set(reward, had.get(reward)! + 1);
+  });
   for (const [name, amount] of belongingsOf(values)) {
     const more = amount - had.get(name)!;
     const debt = -totals.get(name)!;
     if (more) row.set(name, (row.get(name) ?? 0) + more + (debt > SMALL_DEBT ? debt : 0));
   }
-  const pages = recordOf(Object.entries({ ...parts.pages, [page]: recordOf(row) }));
+  const pages = recordOf([...Object.entries({ ...parts.pages, [page]: recordOf(row) }), ...rewards]);
   return makeSave(values, { ...parts, pages, copies: [] });
 }
 

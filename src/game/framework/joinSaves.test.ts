@@ -9,13 +9,14 @@ const fresh = Object.fromEntries(fields.map(({ name, initial, game = initial }) 
 const textOf = (stores: object): string => JSON.stringify(stores);
 const gameIn = (stores: object) => readStore(Object.values(stores)[0], 'TWCH_SAVE').save!;
 
-/** Three devices play the same game and meet now and then. Answers what each has, how many battles were won, and the gold of the last run. */
-function play(seed: number): { copies: object[]; wins: number } {
+/** Three devices play the same game and meet now and then. Answers what each has, how many battles were won, and awards of a kind granted. */
+function play(seed: number): { copies: object[]; wins: number; awards: number } {
   const draw = seeded(seed);
   const begun = { TWCH_SAVE: beginGame(fresh, newId()) };
   const copies: object[] = [begun, begun, begun];
   const pages = copies.map(newId);
   let wins = 0;
+  let awards = 0;
   for (let step = 0; step < 30; step++) {
     const [here, there] = [Math.floor(draw() * 3), Math.floor(draw() * 3)];
     const game = gameIn(copies[here]!);
@@ -27,7 +28,11 @@ function play(seed: number): { copies: object[]; wins: number } {
       copies[here] = { TWCH_SAVE: goOn(clearRun(game, page), { ...game, stat_money: 0, mission_stage: 1 }, page) };
     else if (deed < 0.6)
       copies[here] = { TWCH_SAVE: goOn(game, { ...game, hero_type: 1 + there, char1_class: 1 + there }, page) };
-    else {
+    else if (deed < 0.65 && !game.achive_03) {
+      const granted = { achive_03: 2, stock_weapon_greatsword06: game.stock_weapon_greatsword06 + 1 };
+      copies[here] = { TWCH_SAVE: goOn(game, { ...game, ...granted }, page) };
+      awards = 1;
+    } else {
       const won = {
         stat_total_battle: stat_total_battle + 1,
         stat_money: stat_money + 10,
@@ -37,15 +42,17 @@ function play(seed: number): { copies: object[]; wins: number } {
       wins++;
     }
   }
-  return { copies, wins };
+  return { copies, wins, awards };
 }
 
 test('copies make the same game in whatever order they meet, and none of its battles is lost or counts twice', () => {
   for (let seed = 1; seed <= 200; seed++) {
-    const { copies, wins } = play(seed);
+    const { copies, wins, awards } = play(seed);
     const [a, b, c] = copies;
     const joined = joinStores(copies);
-    expect(gameIn(joined).stat_total_battle, `seed ${seed}`).toBe(wins);
+    const { stat_total_battle, achive_03, stock_weapon_greatsword06 } = gameIn(joined);
+    const found = [stat_total_battle, achive_03 / 2, stock_weapon_greatsword06];
+    expect(found, `seed ${seed}`).toEqual([wins, awards, awards]);
     for (const order of [
       [c, b, a],
       [joinStores([b, a]), joinStores([c, a])],

@@ -69,8 +69,8 @@ const firstSkins = [1, 13, 25, 37];
 export const fields: readonly Field[] = [
   row('bgm_volume', flag, 1, 1),
   row('se_volume', flag, 1, 1),
-  // 1 for a story that is won and whose end the player has not seen yet.
-  row('game_completed', flag, 0, undefined, 0),
+  // 1 for a story that is won and whose end the player has not seen yet, 2 while he hasn't read the notice after it.
+  row('game_completed', [0, 2], 0, undefined, 0),
   // −1 marks a slot that was erased.
   row('game_save_counter', [-1, count[1]], 0, 0),
   row('stat_money', [0, 999999, 'sum'], 0, 0, 0),

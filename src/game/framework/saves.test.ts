@@ -87,6 +87,7 @@ test('two pages with the same game lose nothing that either has earned, and the 
 });
 
 const began = { mission_stage: 3, stat_total_battle: 3, stat_money: 100, stock_skin05: 1, stock_skin06: 1 };
+const award = { achive_03: 2, stock_weapon_greatsword06: 1 };
 const wear = (skin: number) => ({ char1_skin: skin, stock_skin01: 5, [`stock_skin0${skin}`]: 0 });
 test.each<[string, Partial<DataManager>, Partial<DataManager>, Partial<DataManager>]>([
   [
@@ -102,6 +103,7 @@ test.each<[string, Partial<DataManager>, Partial<DataManager>, Partial<DataManag
     { mission_stage: 6, stat_total_battle: 8 },
   ],
   ['a purchase', { stat_money: 20, stock_skin07: 1 }, { stat_money: 500 }, { stat_money: 420, stock_skin07: 1 }],
+  ['the same award', award, { ...award, achive_03: 1 }, award],
   ['the same gold again', { stat_money: 0 }, { stat_money: 20 }, { stat_money: 0 }],
   [
     'another look of the same soldier',

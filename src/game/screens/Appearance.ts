@@ -5,6 +5,7 @@ import type { EventDispatcher } from '../../events/EventDispatcher';
 import type { Fn } from '../../kernel/class';
 import type { ConfirmDialogYesNo } from '../framework/ConfirmDialogYesNo';
 import type { GameFramework } from '../framework/GameFramework';
+import { applyQuality } from '../framework/quality';
 import { listen, unlisten } from '../listen';
 
 /**
@@ -28,6 +29,8 @@ export class Appearance<S extends DisplayObjectContainer> {
     const { screen } = this;
     this.mGF = mGF;
     this.layer = mGF[layer];
+    // Another save may have been chosen.
+    applyQuality(mGF);
     this.layer.addChild(screen);
     screen.cacheAsBitmap = true;
     screen.x = screen.y = 0;

@@ -15,9 +15,7 @@ import { MClipSlotControl } from '../framework/MClipSlotControl';
 import type { PopInfoTip } from '../framework/PopInfoTip';
 import { pointer } from '../pointer';
 import type { Any, Obj } from '../recordTypes';
-import { CHRClassStat } from '../tables/CHRClassStat';
 import { CHRSkinStat } from '../tables/CHRSkinStat';
-import { CHRWeaponStat } from '../tables/CHRWeaponStat';
 import { resisted } from '../tables/elements';
 import { statsOf, sumOf, type Outfit, type Stat, type Value } from '../tables/soldier';
 import { Appearance } from './Appearance';
@@ -51,6 +49,15 @@ const LIST = 408;
 const FULL_STOCK = 9;
 
 const totals = ['health', 'power', 'costMana'] as const;
+const compared = [...totals, 'speed', ...resisted] as const;
+
+/** A value of a soldier as the board tells it, and as it counts in battle. */
+function shownOf(stats: readonly Stat[], value: Value): number {
+  const sum = sumOf(stats, value);
+  if (value === 'speed') return Number(sum.toFixed(2));
+  const isShare = (resisted as readonly Value[]).includes(value);
+  return Math.round(isShare ? Math.min(Math.max(100 * sum, -99), 99) : sum);
+}
 
 /** The text that shows it. */
 const fieldOf = (value: Value): Exclude<Value, 'costMana'> | 'mana' => (value === 'costMana' ? 'mana' : value);
@@ -124,8 +131,6 @@ export class Formation2 extends MovieClip {
   private _tab_select: int = 1;
   private _page_select: int = 1;
   private _slot_clip: MClipSlotControl[] = [];
-  /** How many there are of each item. The record gets them when the screen closes. */
-  private stock = new Map<int, int>();
   /** New items that the lists have shown. */
   private readonly seen = new Set<int>();
   /** The looks of the lists' tabs while they are not chosen, and of the arrows while they lead to nothing new. */
@@ -158,19 +163,17 @@ export class Formation2 extends MovieClip {
     this.tabLooks = this.listTabs.map(({ upState }) => upState);
     this.arrowLooks = this.arrows.map(({ upState }) => upState);
     trace('init upgrade ... ok !');
-    this.retrieveData();
     this.updateCharTab();
     this.updateSlotListTab();
     this.resetAddInfo();
     if (mGF.datMgr.help_formation > 0) return;
     openScreen<Help>('help_mc', mGF).setPage(2);
     mGF.datMgr.help_formation = 1;
+    keepProgress(mGF);
   }
 
   destroy(): void {
-    this.updateData();
     for (const item of this.seen) this.mGF.datMgr.__newItems.delete(item);
-    keepProgress(this.mGF);
     for (const slot of this._slot_clip.splice(0)) slot.destroy();
     this.appearance.end();
     this.mGF = null!;
@@ -189,32 +192,24 @@ export class Formation2 extends MovieClip {
 
   updateStatView(): void {
     const stats = statsOf(this.outfit);
-    for (const value of totals) this[fieldOf(value)].htmlText = `${Math.round(sumOf(stats, value))}`;
+    for (const value of totals) this[fieldOf(value)].htmlText = `${shownOf(stats, value)}`;
     this.element.htmlText = stats[2].getElementName();
-    this.speed.htmlText = sumOf(stats, 'speed').toFixed(2);
-    for (const value of resisted) {
-      const percent = Math.min(Math.max(100 * sumOf(stats, value), -99), 99);
-      this[value].htmlText = `${Math.round(percent)} %`;
-    }
+    this.speed.htmlText = shownOf(stats, 'speed').toFixed(2);
+    for (const value of resisted) this[value].htmlText = `${shownOf(stats, value)} %`;
   }
 
   /** Gives the chosen soldier what a slot of the list shows. */
   executeSwitchTab(slot: int = 1): void {
-    const number = this.numberIn(slot);
-    let [classId, skin, weapon] = this.outfit;
-    for (const item of wornItems(this.outfit)) {
-      const count = this.stock.get(item)!;
-      if (count < FULL_STOCK) this.stock.set(item, count + 1);
-    }
-    if (this._tab_select === 1) [classId, weapon] = [number, 1];
-    else if (this._tab_select === 2) skin = number;
-    else weapon = number;
-    for (const item of wornItems([classId, skin, weapon])) this.stock.set(item, Math.max(this.stock.get(item)! - 1, 0));
     const { datMgr } = this.mGF;
+    const { outfit } = this;
+    const changed = this.outfitWith(this.numberIn(slot));
+    if (changed.every((number, i) => number === outfit[i])) return;
+    for (const item of wornItems(outfit)) if (this.stockOf(item) < FULL_STOCK) datMgr[items.get(item)!.field]++;
+    for (const item of wornItems(changed)) if (this.stockOf(item)) datMgr[items.get(item)!.field]--;
     const soldier = this._preview_select as 1;
-    datMgr[`char${soldier}_class`] = classId;
-    datMgr[`char${soldier}_skin`] = skin;
-    datMgr[`char${soldier}_weapon`] = weapon;
+    [datMgr[`char${soldier}_class`], datMgr[`char${soldier}_skin`], datMgr[`char${soldier}_weapon`]] = changed;
+    // The soldier and the stock, in one save. It may bring what other devices have changed.
+    keepProgress(this.mGF);
     this.updateCharTab();
     this.updateSlotListTab();
     this.resetAddInfo();
@@ -223,30 +218,25 @@ export class Formation2 extends MovieClip {
   /** Tells about what a slot of the list shows, and how it would change the chosen soldier. */
   executeShowInfo(clip: Any<PublicMovieClip>, slot: int = 1): void {
     const worn = statsOf(this.outfit);
-    const stat = this.statOf(this.numberIn(slot));
-    // Another class is compared with the weapon that is worn, though it comes with one of its own.
-    const changed = worn.map((part, i) => (i === this._tab_select - 1 ? stat : part));
+    const changed = statsOf(this.outfitWith(this.numberIn(slot)));
+    const stat = changed[this._tab_select - 1]!;
     this.tip = showItemTip(this.mGF, clip, stat);
     this.tip.x = Math.max(this.tip.x, LIST);
     this.resetAddInfo();
     this.isComparing = true;
     if (stat instanceof CHRSkinStat) this.desc.htmlText = stat.desc;
-    const compare = (value: Value, before: number, after: number, textOf: (difference: number) => string): void => {
-      const difference = after - before;
-      if (difference) this[`add${fieldOf(value)}`].htmlText = (difference > 0 ? '+' : '') + textOf(difference);
-    };
-    for (const value of totals)
-      compare(value, Math.trunc(sumOf(worn, value)), Math.trunc(sumOf(changed, value)), difference => `${difference}`);
-    compare('speed', sumOf(worn, 'speed'), sumOf(changed, 'speed'), difference => difference.toFixed(2));
-    for (const value of resisted)
-      compare(value, 100 * sumOf(worn, value), 100 * sumOf(changed, value), difference => `${Math.trunc(difference)}`);
+    for (const value of compared) {
+      const difference = shownOf(changed, value) - shownOf(worn, value);
+      const text = value === 'speed' ? difference.toFixed(2) : `${difference}`;
+      if (difference) this[`add${fieldOf(value)}`].htmlText = (difference > 0 ? '+' : '') + text;
+    }
   }
 
   resetAddInfo(): void {
     this.isComparing = false;
     this.desc.htmlText = statsOf(this.outfit)[1].desc;
     this.addelement.htmlText = '';
-    for (const value of [...totals, 'speed', ...resisted] as const) this[`add${fieldOf(value)}`].htmlText = '';
+    for (const value of compared) this[`add${fieldOf(value)}`].htmlText = '';
   }
 
   private get charTabs(): ArmyTab[] {
@@ -280,9 +270,15 @@ export class Formation2 extends MovieClip {
     return slot + PAGE * (this._page_select - 1);
   }
 
-  private statOf(number: int): Stat {
-    if (this._tab_select === 1) return new CHRClassStat(number);
-    return this._tab_select === 2 ? new CHRSkinStat(number) : new CHRWeaponStat(this.outfit[0], number);
+  /** What the chosen soldier wears after a tap on a class, a look or a weapon. No other class can carry his weapon. */
+  private outfitWith(number: int): Outfit {
+    const [classId, skin, weapon] = this.outfit;
+    if (this._tab_select === 1) return [number, skin, number === classId ? weapon : 1];
+    return this._tab_select === 2 ? [classId, number, weapon] : [classId, skin, number];
+  }
+
+  private stockOf(item: int): int {
+    return this.mGF.datMgr.getItemClipID(item);
   }
 
   private preview(place: PublicMovieClip, soldier: int, scale: number): void {
@@ -292,19 +288,11 @@ export class Formation2 extends MovieClip {
     this.previews.push(preview);
   }
 
-  private retrieveData(): void {
-    for (const [item, { field }] of items) this.stock.set(item, this.mGF.datMgr[field]);
-  }
-
-  private updateData(): void {
-    for (const [item, { field }] of items) this.mGF.datMgr[field] = this.stock.get(item)!;
-  }
-
   private updateSlotListTab(): void {
     const { kind, pages } = this.list;
     this._slot_clip.forEach((slot, i) => {
       const item = itemOf(kind, this.numberIn(i + 1));
-      const count = this.stock.get(item) ?? 0;
+      const count = this.stockOf(item);
       slot.setFramePosition(count ? item : emptyFrames[this._tab_select - 1]);
       slot.setTextValue(count && this._tab_select > 1 ? `${count}` : '');
       slot.setActive(count > 0);

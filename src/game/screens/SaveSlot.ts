@@ -12,7 +12,7 @@ import { saveNames } from '../framework/progress';
 import type { Any, Obj } from '../recordTypes';
 import { Appearance } from './Appearance';
 import { openScreen } from './openScreen';
-import { storedGame } from './storedGame';
+import { resetQuietly, storedGame } from './storedGame';
 import { ofHero } from './story';
 
 interface SlotClip extends PublicMovieClip {
@@ -125,8 +125,9 @@ export class SaveSlot extends MovieClip {
     if (!this.hasGame) return;
     openScreen('worldmap_mc', this.mGF);
     const { game_completed, hero_type } = this.mGF.datMgr;
-    // The page was closed before the story's end was told.
-    if (game_completed) openScreen(ofHero(hero_type, 'story_ending_mc'), this.mGF);
+    // The page was closed before the story's end was told, or the notice after it read.
+    if (game_completed)
+      openScreen(game_completed === 1 ? ofHero(hero_type, 'story_ending_mc') : 'tutClear_mc', this.mGF);
     this.destroy();
   }
 
@@ -137,7 +138,7 @@ export class SaveSlot extends MovieClip {
 
   private frameHandle(event: Event): void {
     if (this.confirmDel!.isOk()) {
-      this.mGF.datMgr.deleteData();
+      resetQuietly(this.mGF.datMgr, 'deleteData');
       this.refreshInfo();
       this.select(this.saveSelect);
     }

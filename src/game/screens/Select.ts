@@ -12,6 +12,7 @@ import { create } from '../symbols/create';
 import { heroSpells } from '../tables/spells';
 import { Appearance } from './Appearance';
 import { openScreen } from './openScreen';
+import { resetQuietly } from './storedGame';
 import type { StoryOpening } from './StoryOpening';
 import { ofHero } from './story';
 
@@ -101,11 +102,12 @@ export class Select extends MovieClip {
     this.destroy();
   }
 
-  /** In a slot that holds a game, the player keeps what he has collected. */
+  /** In a slot that holds a game, the player keeps what he has collected, and gets what he has earned before the run is set back. */
   private startClick(event: MouseEvent): void {
     const { mGF, heroSelect } = this;
     const { datMgr } = mGF;
-    if (!datMgr.__isGoingOn) datMgr.resetGameData();
+    if (datMgr.__isGoingOn) mGF.achievementCheck();
+    else resetQuietly(datMgr);
     datMgr.resetGameHeroData();
     datMgr.hero_type = heroSelect;
     datMgr[`hero_spell_${heroSpells[heroSelect]![0]!}`] = 1;

@@ -35,8 +35,9 @@ export class StoryEnding extends MovieClip {
   private nextClick(event: MouseEvent): void {
     if (!isTold(this)) return;
     openScreen('tutClear_mc', this.mGF);
-    this.mGF.datMgr.game_completed = 0;
+    this.mGF.datMgr.game_completed = 2;
     keepProgress(this.mGF);
+    this.mGF.achievementCheck();
     this.destroy();
   }
 }

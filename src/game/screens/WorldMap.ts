@@ -19,7 +19,7 @@ import { openScreen, type GameScreen } from './openScreen';
 import { TutWorldMap } from './TutWorldMap';
 
 /** For how long a finger sees that it has pressed a button: no mouse has told before that it can be. */
-const PRESSED_MS = 500;
+const PRESSED_MS = 100;
 
 /** Where the player is between battles. All boards open from here. */
 export class WorldMap extends MovieClip {
@@ -66,7 +66,7 @@ export class WorldMap extends MovieClip {
     this.confirmQuit = this.appearance.question('Doing homework ?');
     mGF.soundMgr.playBgmWorld();
     // The story's end lies above the map then, and is not to be written over.
-    if (!mGF.datMgr.game_completed) mGF.achievementCheck();
+    if (mGF.datMgr.game_completed !== 1) mGF.achievementCheck();
     if (mGF.datMgr.help_world > 0) return;
     openScreen('tutWorld_mc', mGF);
     mGF.datMgr.help_world = 1;

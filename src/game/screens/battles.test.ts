@@ -16,6 +16,7 @@ import { lessons, type Lesson, type SymbolName } from '../symbols/contract';
 import { click, clickAt, openGame, type TestGame } from '../testing/openGame';
 import type { BattleResult } from './BattleResult';
 import { openScreen } from './openScreen';
+import { storedGame } from './storedGame';
 
 beforeAll(codecReady);
 
@@ -314,7 +315,7 @@ describe('a battle', () => {
     expect(names()).toEqual(['worldmap_mc', 'hero1_story_ending_mc']);
   });
 
-  test('of the last mission has its ending told to those who have missed it, once', () => {
+  test('of the last mission has its ending told, and the notice after it shown, until the player has read them', () => {
     end(fight(12), 'win');
     /** The page was closed, and the player goes on with the third slot. */
     const goOn = (): string[] => {
@@ -327,7 +328,37 @@ describe('a battle', () => {
     expect(goOn()).toEqual(['worldmap_mc', 'hero1_story_ending_mc']);
     expect(goOn()).toEqual(['worldmap_mc', 'hero1_story_ending_mc']);
     for (let i = 0; i < 2; i++) click(top());
+    for (let i = 0; i < 2; i++) expect(goOn()).toEqual(['worldmap_mc', 'tutClear_mc']);
+    click(top().btn_close);
     expect(goOn()).toEqual(['worldmap_mc']);
+  });
+
+  const cleared = { achive_03: 2, stock_weapon_greatsword06: 1, achive_10: 2, stock_weapon_spear12: 1 };
+
+  test('of the last mission brings its awards when the ending has been told', () => {
+    progress.stat_money = 500_000;
+    end(fight(12), 'win');
+    click(top().btn_close);
+    expect(progress.achive_03).toBe(0);
+    for (let i = 0; i < 2; i++) click(top());
+    progress.loadData();
+    expect(progress).toMatchObject(cleared);
+  });
+
+  test('of the last mission brings its awards also to those who close the page, and begin anew', () => {
+    progress.stat_money = 500_000;
+    end(fight(12), 'win');
+    game.mGF.destroyObjectInContainer(game.mGF.contMENU);
+    click(open('save_mc', 0).save3);
+    click(top().btn_start);
+    click(above().pop().btn_yes);
+    game.frames();
+    click(top().hero2_select);
+    click(top().btn_start);
+    expect(progress).toMatchObject({ ...cleared, mission_stage: 1, stat_money: 0 });
+    // The new run is stored when its map opens.
+    progress.loadData();
+    expect(progress).toMatchObject({ ...cleared, mission_stage: 13, stat_money: 500_500 });
   });
 
   test.each(['quit', 'give up'])('that is won pays also who wants to %s then', way => {
@@ -489,9 +520,43 @@ test('options count at once, and end where their scales do', () => {
   expect(progress).toMatchObject({ opt_show_health_bar: 0, opt_quality_setup: 2 });
   click(options.quality_setup);
   expect([options.quality_setup.currentFrame, progress.opt_quality_setup]).toEqual([1, 0]);
-  click(options.btn_close);
-  open('option_mc');
   expect((game.stage as unknown as Stage).quality).toBe('low');
+});
+
+test('each save is drawn as well as was chosen in it, or as the device does by itself', () => {
+  const stage = game.stage as unknown as Stage;
+  stage.quality = 'high';
+  const drawn = (opt_quality_setup: int): unknown[] => {
+    Object.assign(progress, { opt_quality_setup });
+    open('worldmap_mc');
+    const { quality } = stage;
+    return [quality, open('option_mc').quality_setup.currentFrame];
+  };
+  expect([3, 0, 3, 1].map(drawn)).toEqual([
+    ['high', 3],
+    ['low', 1],
+    ['high', 3],
+    ['medium', 2],
+  ]);
+});
+
+test('what is set in the pause of a battle is stored at once, and the battle goes on with its own record', () => {
+  progress.saveData();
+  const battle = open('battle_mc');
+  battle.startMissionInit(21, 'Aunt Mara', 500);
+  game.frames(30);
+  // Meanwhile the player goes on with his phone.
+  const { record: phone } = storedGame('TWCH_SAVE3');
+  Object.assign(phone, { hero_type: 3, stat_money: 70 }).saveData();
+  click(battle.btn_pause);
+  click(above().pop().btn_option);
+  for (let i = 0; i < 5; i++) click(above().pop().btn_bgm_min);
+  expect(progress).toMatchObject({ hero_type: 1, stat_money: 0, bgm_volume: 0 });
+  // Here the page may be closed.
+  const joined = { hero_type: 3, stat_money: 70, bgm_volume: 0 };
+  expect(storedGame('TWCH_SAVE3').record).toMatchObject(joined);
+  progress.saveData();
+  expect(progress).toMatchObject(joined);
 });
 
 test('the lessons that nobody opens close after their last page', () => {

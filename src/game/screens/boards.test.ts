@@ -9,6 +9,7 @@ import type { SymbolName } from '../symbols/contract';
 import { achievements } from '../tables/achievements';
 import { battles } from '../tables/battles';
 import { CHRSkinStat } from '../tables/CHRSkinStat';
+import { resisted } from '../tables/elements';
 import { items, kinds, twoDigits, type Item, type ItemKind } from '../tables/items';
 import { offers } from '../tables/offers';
 import { finest, stock } from '../tables/stock';
@@ -47,11 +48,11 @@ test.each([
 });
 
 describe('the map', () => {
-  /** A finger, and half a second that can be let pass. */
+  /** A finger, and the moment that can be let pass. */
   function touch(): () => void {
     vi.spyOn(pointer, 'isFinger', 'get').mockReturnValue(true);
     const due: (() => void)[] = [];
-    vi.spyOn(scheduler, 'setTimeout').mockImplementation((run, delay) => (delay === 500 ? due.push(run as never) : 0));
+    vi.spyOn(scheduler, 'setTimeout').mockImplementation((run, delay) => (delay === 100 ? due.push(run as never) : 0));
     return () => due.splice(0).forEach(run => run());
   }
 
@@ -343,13 +344,15 @@ describe('the hero', () => {
   const panelOf = (hero: any): any => hero.getChildAt(hero.numChildren - 1);
 
   test('tells what the next level of a thing is while the mouse is on it', () => {
-    const hero = open('formation_mc', { hero_type: 1, hero_boost_mana: 1, hero_spell_arrow: 1, hero_spell_heal: 1 });
-    const told = ['boost_1', 'boost_3', 'spell_1', 'spell_3'].map(name => {
+    const spells = { hero_spell_arrow: 1, hero_spell_heal: 1 };
+    const hero = open('formation_mc', { hero_type: 1, hero_boost_defense: 2, hero_boost_mana: 1, ...spells });
+    const told = ['boost_1', 'boost_2', 'boost_3', 'spell_1', 'spell_3'].map(name => {
       hero[name].dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OVER));
       return panelOf(hero).info.text.replace(/\r/g, '\n');
     });
     expect(told).toEqual([
       "Increase hero's attack power.\nLevel 1: +50",
+      "Increase hero's health points.\nLevel 3: +3000 in all",
       "Increase hero's mana.\nLevel 2: Holds 300. Comes back as before.",
       'Arrows rain on foes.\nLevel 2: power 50, mana 36',
       'Your soldiers are faster for a while.\nLevel 1: mana 8, 20 seconds',
@@ -429,10 +432,9 @@ describe('the army', () => {
     choose('02');
     click(army.weapon_tab);
     expect(list()).toEqual([]);
-    const { datMgr } = game.mGF;
-    expect(datMgr).toMatchObject({ char1_class: 2, char1_skin: 2, char1_weapon: 1, stock_skin02: 1 });
+    expect(game.mGF.datMgr).toMatchObject({ char1_class: 2, char1_skin: 2, char1_weapon: 1 });
+    expect(game.mGF.datMgr).toMatchObject({ stock_skin01: 5, stock_skin02: 0, stock_weapon_sword01: 5 });
     click(army.btn_close);
-    expect(datMgr).toMatchObject({ stock_skin01: 5, stock_skin02: 0, stock_weapon_sword01: 5 });
     expect(names()).toEqual(['formation_mc']);
   });
 
@@ -502,6 +504,35 @@ describe('the army', () => {
       '20 %',
       '3.10',
     ]);
+  });
+
+  test('takes nothing from a soldier who gets what he has', () => {
+    const wears = { char1_class: 1, char1_skin: 1, char1_weapon: 7, stock_skin01: 15, stock_weapon_sword07: 0 };
+    const army = open('formation2_mc', wears);
+    choose('01');
+    click(army.skin_tab);
+    choose('01');
+    expect(game.mGF.datMgr).toMatchObject(wears);
+  });
+
+  test('shows by how much a tap would change the numbers', () => {
+    const army = open('formation2_mc', { char1_weapon: 12, stock_skin11: 1, stock_skin12: 1, unlock_class02: 1 });
+    const numbers = ['health', 'power', 'speed', 'mana', ...resisted];
+    const shown = (prefix = ''): number[] => numbers.map(name => parseFloat(army[prefix + name].text) || 0);
+    for (const [tab, slot] of [
+      [army.class_tab, '01'],
+      [army.class_tab, '02'],
+      [army.skin_tab, '11'],
+      [army.skin_tab, '12'],
+    ]) {
+      click(tab);
+      const before = shown();
+      army[`slot_id_${slot}`].dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OVER));
+      game.frames();
+      const told = shown('add');
+      choose(slot);
+      expect(shown().map((value, i) => +(value - before[i]!).toFixed(2))).toEqual(told);
+    }
   });
 
   test('is changed by a touch, while a held finger only looks', () => {

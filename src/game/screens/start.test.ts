@@ -68,6 +68,42 @@ test('the title offers new players a new game first', () => {
   expect(large()).toBe('continue');
 });
 
+test('the title, and a new game, are as loud as the quietest save, until one is chosen', () => {
+  const volumes = ({ bgm_volume, se_volume }: DataManager): number[] => [bgm_volume, se_volume];
+  const { mGF } = game;
+  const heard = (): number[] => volumes(mGF.datMgr);
+  const play = vi.spyOn(mGF.soundMgr, 'playBgmCover').mockImplementation(() => void played.push(heard()));
+  const played: number[][] = [];
+  openScreen('cover_mc', mGF);
+  for (const change of [
+    { bgm_volume: 0, se_volume: 0.6 },
+    { saveFileName: 'TWCH_SAVE3', bgm_volume: 0.4, se_volume: 0.2 },
+  ]) {
+    const record = new DataManager();
+    record.resetGameData();
+    Object.assign(record, change).saveData();
+  }
+  mGF.contMENU.removeChildAt(0);
+  openScreen('cover_mc', mGF);
+  expect(played).toEqual([
+    [1, 1],
+    [0, 0.2],
+  ]);
+  click(screen().btn_continue);
+  expect(heard()).toEqual([0, 0.2]);
+  click(screen().save3);
+  expect(heard()).toEqual([0.4, 0.2]);
+  click(screen().btn_back);
+  expect(play).toHaveBeenCalledTimes(3);
+  expect(played[2]).toEqual([0.4, 0.2]);
+  click(screen().btn_newgame);
+  click(screen().save2);
+  click(screen().btn_start);
+  click(screen().hero1_select);
+  click(screen().btn_start);
+  expect(heard()).toEqual([0.4, 0.2]);
+});
+
 test('what is bought, worn, learned and set is there when the phone has ended the game', () => {
   const { mGF, frames } = game;
   const open = (symbol: SymbolName): any => openScreen(symbol, mGF);
@@ -97,12 +133,10 @@ test('what is bought, worn, learned and set is there when the phone has ended th
   click(army.skin_tab);
   click(army.slot_id_02);
   frames();
-  click(army.btn_close);
   expect(stored()).toMatchObject({ char1_skin: 2, stock_skin02: 0 });
 
   const options = open('option_mc');
   click(options.show_healthbar);
-  click(options.btn_close);
   expect(stored().opt_show_health_bar).toBe(0);
 });
 

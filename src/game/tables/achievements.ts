@@ -12,6 +12,12 @@ interface Achievement {
   count?: (progress: DataManager) => string;
 }
 
+/** Whoever has won the story has cleared all missions, also when he has begun it anew. */
+const hasCleared =
+  (missions: int) =>
+  (progress: DataManager): boolean =>
+    progress.mission_stage > missions || progress.getTotalPlaythrough() > 0;
+
 /**
  * In the order of their numbers, from 1. An eleventh also needs its field of the record (`framework/progress.ts`), a sign in
  * `art/game/icons/icons.svg`, its badge among those that `screens/Achievement.ts` declares, and two entries in
@@ -20,19 +26,19 @@ interface Achievement {
 export const achievements: readonly Achievement[] = [
   {
     title: 'Rookie Marble Keep',
-    isEarned: p => p.mission_stage > 4,
+    isEarned: hasCleared(4),
     reward: 'stock_weapon_staff04',
     info: 'clear 4 missions \nreward : Crown Staff',
   },
   {
     title: 'Strong Marble Keep',
-    isEarned: p => p.mission_stage > 8,
+    isEarned: hasCleared(8),
     reward: 'stock_weapon_bow05',
     info: 'clear 8 missions \nreward : Octopus Bow',
   },
   {
     title: 'Ballsy Marble Keep',
-    isEarned: p => p.mission_stage > 12,
+    isEarned: hasCleared(12),
     reward: 'stock_weapon_greatsword06',
     info: 'clear 12 missions \nreward : Heavy Metal',
   },
