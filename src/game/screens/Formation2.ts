@@ -45,9 +45,6 @@ const emptyFrames = [1, 20, 80];
 /** The left edge of the list. Tips keep off the soldier's numbers, which show what would change. */
 const LIST = 408;
 
-/** A soldier's things go back into the stock while there are fewer than this. */
-const FULL_STOCK = 9;
-
 const totals = ['health', 'power', 'costMana'] as const;
 const compared = [...totals, 'speed', ...resisted] as const;
 
@@ -204,7 +201,7 @@ export class Formation2 extends MovieClip {
     const { outfit } = this;
     const changed = this.outfitWith(this.numberIn(slot));
     if (changed.every((number, i) => number === outfit[i])) return;
-    for (const item of wornItems(outfit)) if (this.stockOf(item) < FULL_STOCK) datMgr[items.get(item)!.field]++;
+    for (const item of wornItems(outfit)) datMgr[items.get(item)!.field]++;
     for (const item of wornItems(changed)) if (this.stockOf(item)) datMgr[items.get(item)!.field]--;
     const soldier = this._preview_select as 1;
     [datMgr[`char${soldier}_class`], datMgr[`char${soldier}_skin`], datMgr[`char${soldier}_weapon`]] = changed;

@@ -476,12 +476,12 @@ describe('the army', () => {
     expect(look()).toEqual([false, false, false]);
   });
 
-  test('puts nothing on a full pile, and takes nothing from it', () => {
+  test('puts back all that is taken off, however many there are', () => {
     const army = open('formation2_mc', { stock_skin01: 15, stock_skin02: 1, stock_weapon_sword01: 9 });
     click(army.skin_tab);
     choose('02');
     click(army.btn_close);
-    expect(game.mGF.datMgr).toMatchObject({ stock_skin01: 15, stock_skin02: 0, stock_weapon_sword01: 8 });
+    expect(game.mGF.datMgr).toMatchObject({ stock_skin01: 16, stock_skin02: 0, stock_weapon_sword01: 9 });
   });
 
   test('compares what is under the pointer with what is worn', () => {
