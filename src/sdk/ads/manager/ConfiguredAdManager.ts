@@ -12,6 +12,7 @@ import { AdShow } from './AdShow';
 import { checkNames, type PlacementName } from './checkNames';
 import { chooseChannels } from './chooseChannels';
 import { detectBlocker } from './detectBlocker';
+import { Patience } from './Patience';
 import { countShow, findForbidding, type Shows } from './showRules';
 
 /** These cover the game. */
@@ -39,6 +40,7 @@ export class ConfiguredAdManager implements AdManager {
   private readonly providers = new Map<string, AdProvider>();
   private overlay: AdOverlay | null = null;
   private show: AdShow | null = null;
+  private readonly patience = new Patience();
   private hasBlocker = false;
   /** When the player began to wait for the first ad. */
   private waitingSince = 0;
@@ -163,11 +165,16 @@ export class ConfiguredAdManager implements AdManager {
       return refuse(AdResult.NO_PLACEMENT, this.hasBlocker ? 'the player has an ad blocker' : lack);
     }
     const asked = asksOthers ? channels : channels.slice(0, 1);
-    const candidates = asked.map(({ provider, config }) => ({ provider: this.providers.get(provider), config }));
+    const candidates = asked.flatMap(({ provider, config }) => {
+      const found = this.providers.get(provider);
+      return found ? { provider: found, config } : [];
+    });
+    const shows = this.showsOf(name);
     this.show = new AdShow(this.sdk, {
-      candidates,
+      candidates: this.patience.choose(candidates),
+      patience: this.patience,
       limitMs: this.sdk.settings.ads.startLimitMs - waitedMs,
-      started: () => this.onStarted(placement),
+      onScreen: isThere => this.onScreen(name, isThere ? countShow(shows, Date.now()) : shows, isThere),
       done: result => {
         this.resumeGame();
         done(result);
@@ -181,12 +188,12 @@ export class ConfiguredAdManager implements AdManager {
     this.show.start();
   }
 
-  /** Only now is the game silent: where no ad comes, its music goes on. */
-  private onStarted({ name }: AdPlacement): void {
+  /** Only under an ad is the game silent: where none comes, its music goes on. */
+  private onScreen(name: string, shows: Shows, isThere: boolean): void {
     const { muting, storage } = this.sdk;
-    muting.set('ad', true);
-    const shows = storage.getValue<Record<string, Shows>>(SHOWS, {});
-    storage.setValue(SHOWS, { ...shows, [name]: countShow(this.showsOf(name), Date.now()) });
+    muting.set('ad', isThere);
+    this.overlay?.showSpinner(!isThere);
+    storage.setValue(SHOWS, { ...storage.getValue<Record<string, Shows>>(SHOWS, {}), [name]: shows });
   }
 
   private resumeGame(): void {
