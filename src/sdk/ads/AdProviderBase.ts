@@ -141,11 +141,11 @@ export abstract class AdProviderBase implements AdProvider {
     this.end(this.rules.abortResult ?? AdResult.CLOSED);
   }
 
-  /** The vendor can be used, or not. */
-  protected setReady(isReady: boolean): void {
+  /** The vendor can be used, or not; null while that is found out once more. */
+  protected setReady(isReady: boolean | null): void {
     this.isReady = isReady;
     if (isReady) this.proceed();
-    else this.finish(AdResult.INIT_FAILED);
+    else if (isReady === false) this.finish(AdResult.INIT_FAILED);
   }
 
   prepare(channel: AdConfig): void {

@@ -30,6 +30,8 @@ export interface EngineHost {
   getChannels(): readonly AdConfig[];
   /** Whether the vendor can be used. A later "no" holds until the next `initialize`. */
   inited(isReady: boolean): void;
+  /** The vendor's code couldn't be had. The next show calls `initialize` again. */
+  unreachable(): void;
   /** "request_ad" without a message, or "complete_ad" with how it went: a text, or an error as it was caught. */
   report(type: 'request_ad' | 'complete_ad', message?: unknown): void;
   /** A text of the configuration or the settings is empty, and nothing can be shown without it. */

@@ -359,8 +359,13 @@ test.each(['onload', 'onerror'] as const)('a script without its vendor is no ven
   const { results, show } = startProvider(row, { hosts: { server } });
   show();
   await wait();
+  expect(results).toEqual(['INIT_FAILED']);
+  // It may come with the next ad.
+  serve(vendors.crazygames!.objects);
   show();
-  expect(results).toEqual(['INIT_FAILED', 'INIT_FAILED']);
+  await wait();
+  say('adStarted', 'adFinished')();
+  expect(results).toEqual(['INIT_FAILED', 'CLOSED']);
 });
 
 test.each([

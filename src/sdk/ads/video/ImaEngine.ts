@@ -65,7 +65,7 @@ export class ImaEngine implements AdEngine {
       () => finish(true),
       error => {
         this.host.sdk.log.debug(error);
-        finish(false);
+        this.host.unreachable();
       },
     );
   }
