@@ -10,6 +10,8 @@ import { getConfigValue, type AdConfig, type AdResult } from './provider';
 /** After so long the player can close an ad that may be stuck, whatever is configured; sooner where nobody knows whether there is one. */
 const WAY_OUT_MS = 60_000;
 const SILENT_WAY_OUT_MS = 15_000;
+/** The game's element, in which ads lie, turns with the phone a frame after the window, and some phones tell of their new size too early. */
+const TURN_MS = 100;
 
 /** A provider whose ads come from a vendor: a row of the table says what is special about it, its engine speaks with the vendor. */
 export class EngineProvider extends AdProviderBase {
@@ -45,9 +47,13 @@ export class EngineProvider extends AdProviderBase {
       lacks: key => this.tellLack(row.name, [key]),
       intrudes: isThere => this.stopGame(isThere),
     });
+    let turning = 0;
     sdk.hub.on(InternalEvent.WINDOW_RESIZE, () => {
-      const { width, height } = row.resizesTo?.(sdk) ?? sdk.layers.getWindowSize();
-      this.engine.resize?.(width, height);
+      clearTimeout(turning);
+      turning = window.setTimeout(() => {
+        const { width, height } = row.resizesTo?.(sdk) ?? sdk.layers.getWindowSize();
+        this.engine.resize?.(width, height);
+      }, TURN_MS);
     });
   }
 

@@ -154,7 +154,9 @@ const vendors: Record<string, Vendor> = {
       LSM_Slot(options: Record<string, unknown>) {
         take(options);
         record('LSM_Slot')(options);
-        return { state: () => 'ready', show: record('show'), destroy: record('destroy') };
+        const slot = { state: () => 'ready', show: record('show'), destroy: record('destroy') };
+        heard.load = () => heard._onload!(slot);
+        return slot;
       },
     }),
     asked: ['LSM_Slot({"adkey":"key","slot":"slot2","_render_div_id":"lifestreet_html5Div","_preload":"wait"})'],
@@ -498,24 +500,26 @@ test('an ad is made anew for three sizes of the window, and the next ad for thre
   const { overlay, provider, reports, results, sdk, show } = start('lifestreet_html5', {
     config: { ad_size_width: '1', ad_size_height: '1' },
   });
-  const resize = (): void => {
+  const resize = async (): Promise<void> => {
     const hide = heard._onhide!;
     sdk.hub.dispatch(InternalEvent.WINDOW_RESIZE);
+    await wait(100);
     // It's destroyed, and says so.
     hide();
   };
   overlay.show();
-  for (const end of [() => provider.abort(), resize]) {
+  for (const end of [async () => provider.abort(), resize]) {
     show();
     await wait();
     expect(calls.pop()).toContain(`"ad_size":"${innerWidth}x${innerHeight}"`);
-    for (let i = 0; i < 3; i++) resize();
+    for (let i = 0; i < 3; i++) await resize();
+    heard.load!();
     expect(results.splice(0)).toEqual([]);
-    end();
+    await end();
     expect(results.splice(0)).toEqual(['CLOSED']);
   }
   const made = calls.length;
-  resize();
+  await resize();
   expect(calls).toHaveLength(made);
   expect(calls.filter(call => call === 'destroy()')).toHaveLength(8);
   expect(reports.filter(report => report === 'complete_ad: resize ad')).toHaveLength(6);
@@ -585,6 +589,7 @@ test('a video stays in the middle', async () => {
   await wait(1000);
   expect(style.left).toBe('');
   sdk.hub.dispatch(InternalEvent.WINDOW_RESIZE);
+  await wait(100);
   expect([style.left, style.top]).toEqual(middle);
 });
 
@@ -607,6 +612,19 @@ test('a vendor with a close link ends its ad itself', async () => {
   expect([results, reports]).toEqual([['CLOSED'], ['request_ad', `complete_ad: ${shown}`]]);
 });
 
+test('an ad turns with the game, which turns after the window', async () => {
+  const resize = vi.fn();
+  const { sdk, show } = start('aniview');
+  show();
+  await wait();
+  (window as any).avPlayer.prototype.resize = resize;
+  const size = vi.spyOn(sdk.layers, 'getWindowSize').mockReturnValue({ width: 400, height: 800 });
+  sdk.hub.dispatch(InternalEvent.WINDOW_RESIZE);
+  size.mockReturnValue({ width: 800, height: 400 });
+  await wait(100);
+  expect(resize.mock.calls).toEqual([[800, 400]]);
+});
+
 test('players get the long side of the window as their width', async () => {
   const { sdk, show } = start('streamrail');
   const resize = vi.fn();
@@ -617,5 +635,6 @@ test('players get the long side of the window as their width', async () => {
   vi.stubGlobal('innerWidth', 300);
   vi.stubGlobal('innerHeight', 500);
   sdk.hub.dispatch(InternalEvent.WINDOW_RESIZE);
+  await wait(100);
   expect(resize).toHaveBeenLastCalledWith(500, 300);
 });

@@ -268,6 +268,7 @@ test('a network whose ads are programs has them drawn anew', async () => {
   window.dispatchEvent(new Event('focus'));
   expect(sizes()).toEqual(both);
   sdk.hub.dispatch(InternalEvent.WINDOW_RESIZE);
+  await wait(100);
   expect(sizes()).toEqual(both);
 });
 
@@ -285,8 +286,8 @@ test('a new size of the window goes into the next tag', async () => {
   const { sdk, show } = start('selectmedia');
   vi.spyOn(sdk.layers, 'getWindowSize').mockReturnValue({ width: 300, height: 200 });
   sdk.hub.dispatch(InternalEvent.WINDOW_RESIZE);
+  await wait(100);
   show();
-  await wait();
   expect(ima.tags[0]).toContain('AV_WIDTH=300&AV_HEIGHT=200');
 });
 
