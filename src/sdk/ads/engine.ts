@@ -81,8 +81,8 @@ export interface AdProviderRow extends ShowRules {
   /** Fetches the ad for "preroll" as soon as the vendor is ready. Others wait until an ad is to be shown. */
   readonly preparesFirst?: boolean;
   /**
-   * From which ad on there is a close button, after the configured "closeBtnTimeout": while one is fetched, and while one is shown.
-   * Before the game has started that time limits the fetching instead.
+   * From which ad on there is a close button, after the configured "closeBtnTimeout": while one is fetched, if the game has started, and
+   * while one is shown.
    */
   readonly closeButton?: {
     readonly loading?: 'first' | 'second';

@@ -67,10 +67,10 @@ test('the page with more games closes on the way back, and when a link is follow
 });
 
 test.each([
-  ['a page', '{ "available": "1" }', 'visible'],
-  ['no page', '{ "available": 0 }', undefined],
-  ['a broken answer', '{', undefined],
-])('between two rounds the partner has %s', async (_, reply, visibility) => {
+  ['a page', '{ "available": "1" }', 'visible', 'ABORTED'],
+  ['no page', '{ "available": 0 }', undefined, 'NOT_AVAILABLE'],
+  ['a broken answer', '{', undefined, 'NOT_AVAILABLE'],
+])('between two rounds the partner has %s', async (_, reply, visibility, result) => {
   const query = `${player}&market=html5&domain=${domain}`;
   const sent = fakeServer({ [query]: reply });
   const { frame, provider, results, show } = startPromo('rewarded');
@@ -79,7 +79,7 @@ test.each([
   expect(sent.map(({ url }) => url)).toEqual([`${server}/check_interstitial.php?${query}`]);
   expect(frame()?.style.visibility).toBe(visibility);
   provider.abort();
-  expect([results, frame()]).toEqual([['ABORTED'], null]);
+  expect([results, frame()]).toEqual([[result], null]);
   await settle(50);
 });
 

@@ -23,7 +23,7 @@ export class CrazyGamesEngine extends VendorEngine {
       vendor.init();
     });
     vendor.addEventListener('adStarted', () => this.begin(this.attempt));
-    vendor.addEventListener('adError', ({ error }) => this.end(this.attempt, AdStatus.LOAD_ERROR, error ?? ''));
+    vendor.addEventListener('adError', ({ error }) => this.end(this.attempt, AdStatus.NOT_AVAILABLE, error ?? ''));
     vendor.addEventListener('adFinished', () => this.end(this.attempt, AdStatus.COMPLETED, 'ad shown succesfully'));
     this.vendor = vendor;
   }

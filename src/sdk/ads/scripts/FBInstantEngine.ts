@@ -44,7 +44,8 @@ export class FBInstantEngine extends VendorEngine {
     this.begin(attempt);
     ad.showAsync().then(
       () => this.end(attempt, AdStatus.COMPLETED),
-      () => this.end(attempt, AdStatus.LOAD_ERROR),
+      (error?: { code?: string }) =>
+        this.end(attempt, error?.code === 'USER_INPUT' ? AdStatus.USER_CLOSED : AdStatus.LOAD_ERROR),
     );
   }
 

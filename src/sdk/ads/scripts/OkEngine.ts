@@ -25,8 +25,8 @@ export class OkEngine extends VendorEngine {
   }
 
   protected play(attempt: Attempt): void {
-    this.begin(attempt);
     this.portal.invokeUIMethod('showAd');
+    this.begin(attempt);
     setTimeout(() => this.end(attempt, AdStatus.COMPLETED), Number(this.find('showMs')));
   }
 }
