@@ -13,6 +13,7 @@ const statuses = new Map<string, AdStatus>([
 /** Puts ad breaks into its vendor's queue. */
 export class AdsByGoogleEngine extends VendorEngine {
   protected override readonly isUnstoppable = true;
+  protected override isOutside = true;
   private queue!: { push(entry: object): void };
   private hasPreroll = false;
 

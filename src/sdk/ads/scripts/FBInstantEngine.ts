@@ -21,6 +21,7 @@ const callFor = (attempt: Attempt): Call => (attempt.isRewarded ? 'getRewardedVi
 /** Ads of the platform, which it gives only to a game that has started. One that was loaded in vain is there for the next show. */
 export class FBInstantEngine extends VendorEngine {
   protected override readonly closeReport = '';
+  protected override isOutside = true;
   private platform!: Platform;
   private readonly ads = new Map<Call, PlatformAd>();
 

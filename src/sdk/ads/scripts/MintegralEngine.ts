@@ -10,6 +10,7 @@ interface Vijs {
 
 /** Videos of a vendor who finds the game's account on the element of its script. */
 export class MintegralEngine extends VendorEngine {
+  protected override isOutside = true;
   private vendor!: Vijs;
   private keys: string[] = [];
 

@@ -11,6 +11,7 @@ interface Fapi {
 /** Ads of the portal, which doesn't tell when one is over: the settings say how long they take. */
 export class OkEngine extends VendorEngine {
   protected override readonly closeReport = '';
+  protected override isOutside = true;
   private portal!: Fapi;
 
   protected async load(): Promise<void> {
