@@ -1,7 +1,7 @@
 import { once } from 'node:events';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import type { Page } from 'playwright';
+import type { BrowserContextOptions, Page } from 'playwright';
 import { expect, onTestFinished, test } from 'vitest';
 import defaults from '../src/sdk/settings.json' with { type: 'json' };
 import { scramble } from '../src/sdk/testing/scramble';
@@ -55,18 +55,27 @@ function findBattle(): any {
 }
 
 interface Options {
-  /** Where the vendor shows ads. */
+  /** Where the vendors show ads. */
   placements: string[];
+  /** The first one is asked first. */
+  vendors?: string[];
   isLate?: boolean;
   settings?: object;
   prepare?: (page: Page) => unknown;
 }
 
 /** The game on a page where a vendor shows ads. */
-async function openGameWithAds({ placements, isLate = false, settings, prepare }: Options) {
-  const channels = [{ name: 'yandexgames', prob: 1 }];
+async function openGameWithAds({
+  placements,
+  vendors = ['yandexgames'],
+  isLate = false,
+  settings,
+  prepare,
+  ...context
+}: Options & BrowserContextOptions) {
+  const channels = vendors.map((name, i) => ({ name, prob: i ? 0 : 1 }));
   const config = {
-    providers: [{ name: 'yandexgames', active: 1 }],
+    providers: vendors.map(name => ({ name, active: 1 })),
     placements: placements.map(name => ({ name, channels })),
   };
   const asked: string[] = [];
@@ -83,6 +92,7 @@ async function openGameWithAds({ placements, isLate = false, settings, prepare }
   const sdk = await buildSdk({ ads: { ...defaults.ads, configs, hosts, ...settings } });
   const complaints: string[] = [];
   const game = await openGame({
+    ...context,
     complaints,
     prepare: async page => {
       // On a busy machine a battle takes its time to end.
@@ -179,6 +189,74 @@ test('a battle is left for a question and for late ads, and found again as it wa
       1,
     );
   }
+  expect(complaints).toEqual([]);
+  await page.close();
+});
+
+/** Runs on the page: two vendors who have one ad each after a battle, one of them beside the game and one within. A click ends it. */
+function addVendors(): void {
+  const openAd = (vendor: string, parent: Element, end: () => void): void => {
+    const ad = document.createElement('div');
+    ad.id = `${vendor}_ad`;
+    ad.style.cssText = 'position:absolute;left:0;top:0;width:100%;height:100%;background:teal;z-index:2000';
+    ad.onclick = () => {
+      ad.remove();
+      end();
+    };
+    parent.append(ad);
+  };
+  interface Break {
+    type?: 'preroll' | 'next';
+    beforeAd?: () => void;
+    adBreakDone: (info: object) => void;
+  }
+  let ads = 1;
+  const adsbygoogle = {
+    push({ type, beforeAd, adBreakDone }: Break) {
+      if (!type) return;
+      if (type === 'preroll' || !ads--) return adBreakDone({ breakStatus: 'frequencyCapped' });
+      beforeAd!();
+      openAd('adsbygoogle', document.body, () => adBreakDone({ breakStatus: 'viewed' }));
+    },
+  };
+  const invokeApplixirVideoUnit = ({ adStatusCb }: { adStatusCb: (status: string) => void }): void => {
+    openAd('applixir', document.getElementById('applixir_vanishing_div')!.parentElement!, () =>
+      adStatusCb('ad-watched'),
+    );
+    adStatusCb('ad-started');
+  };
+  Object.assign(window, { adsbygoogle, invokeApplixirVideoUnit, google: { ima: {} } });
+}
+
+test('on a phone, where the game fills the screen, ads of all kinds are seen between battles', async () => {
+  const vendors = ['adsbygoogle', 'applixir'];
+  const hosts = Object.fromEntries(vendors.map(name => [name, { server: 'https://vendor.example' }]));
+  const accounts = { adsbygoogle: { client: 'ca-1' }, applixir: { zoneId: '1' } };
+  const game = await openGameWithAds({
+    placements: ['preroll', 'midroll'],
+    vendors,
+    settings: { hosts, accounts },
+    prepare: page => page.addInitScript(addVendors),
+    viewport: { width: 800, height: 400 },
+    hasTouch: true,
+    isMobile: true,
+    userAgent:
+      'Mozilla/5.0 (Linux; Android 13) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/120.0.0.0 Mobile Safari/537.36',
+  });
+  const { page, click, see, complaints } = game;
+  await page.tap('#applixir_ad');
+  await see('btn_newgame');
+  for (const vendor of vendors) {
+    await page.touchscreen.tap(400, 20);
+    await page.waitForFunction(() => document.fullscreenElement);
+    const isOver = page.evaluate(() => (window as unknown as Globals).Quillfen.game.endAsync('win'));
+    await page.waitForSelector(`#${vendor}_ad`);
+    await page.tap(`#${vendor}_ad`);
+    // An ad within the game's own element has no need of a screen that changes.
+    expect(await page.evaluate(() => !!document.fullscreenElement)).toBe(vendor === 'applixir');
+    await isOver;
+  }
+  await click('btn_newgame');
   expect(complaints).toEqual([]);
   await page.close();
 });

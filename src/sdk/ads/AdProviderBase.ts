@@ -1,3 +1,4 @@
+import { whenSeen } from '../core/whenSeen';
 import type { Sdk } from '../Sdk';
 import type { AdOverlay } from './AdOverlay';
 import type { Attempt, ShowRules } from './engine';
@@ -53,6 +54,10 @@ const results = new Map<AdStatus, AdResult>([
   [AdStatus.COMPLETED, AdResult.CLOSED],
 ]);
 
+/** Lies over the game until it ends. Other placements may only open a link. */
+const isAd = ({ gamePlacementType: type }: AdConfig): boolean =>
+  type === PlacementType.INTERSTITIAL || type === PlacementType.REWARDED;
+
 /** Errors know their text, though JSON doesn't; and some refer to themselves. */
 function textOf(message: unknown): string {
   try {
@@ -90,8 +95,7 @@ export abstract class AdProviderBase implements AdProvider {
   protected abstract close(isReported: boolean): void;
 
   protected canShow(channel: AdConfig): boolean {
-    const type = channel.gamePlacementType;
-    return type === PlacementType.INTERSTITIAL || type === PlacementType.REWARDED;
+    return isAd(channel);
   }
 
   /** Milliseconds until there is a close button, -1 for none. */
@@ -141,11 +145,11 @@ export abstract class AdProviderBase implements AdProvider {
     this.end(this.rules.abortResult ?? AdResult.CLOSED);
   }
 
-  /** The vendor can be used, or not. */
-  protected setReady(isReady: boolean): void {
+  /** The vendor can be used, or not; null while that is found out once more. */
+  protected setReady(isReady: boolean | null): void {
     this.isReady = isReady;
     if (isReady) this.proceed();
-    else this.finish(AdResult.INIT_FAILED);
+    else if (isReady === false) this.finish(AdResult.INIT_FAILED);
   }
 
   prepare(channel: AdConfig): void {
@@ -186,6 +190,7 @@ export abstract class AdProviderBase implements AdProvider {
         if (attempt.callbacks.length) this.showCloseButton('loading');
         this.load(attempt);
       } else if (attempt.step === 'loaded' && attempt.callbacks.length) {
+        if (document.hidden) return whenSeen(() => this.proceed());
         attempt.step = 'showing';
         this.showCloseButton('showing');
         this.start(attempt);
@@ -198,7 +203,10 @@ export abstract class AdProviderBase implements AdProvider {
 
   private hear(attempt: RunningAttempt, status: AdStatus): void {
     const result = results.get(status);
-    if (result !== undefined) this.finish(result, status === AdStatus.COMPLETED && attempt.step === 'showing');
+    // Vendors also say "closed" or "over" of an ad that never came.
+    const wasThere = attempt.isOnScreen || !isAd(attempt.channel);
+    if (result === AdResult.CLOSED && !wasThere) this.finish(AdResult.NOT_AVAILABLE);
+    else if (result !== undefined) this.finish(result, status === AdStatus.COMPLETED);
     else if (status === AdStatus.STARTED) {
       attempt.isOnScreen = true;
       for (const started of attempt.watchers.splice(0)) started();

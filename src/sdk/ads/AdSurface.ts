@@ -47,15 +47,6 @@ export class AdSurface {
     this.setVisible(false);
   }
 
-  /** The ad is there. */
-  hideSpinner(): void {
-    this.overlay.showSpinner(false);
-  }
-
-  showSpinner(): void {
-    this.overlay.showSpinner(true);
-  }
-
   /** The vendor shows a button of its own. Ours comes all the same if its time isn't over yet. */
   removeCloseButton(): void {
     document.getElementById(CLOSE_ID)?.remove();

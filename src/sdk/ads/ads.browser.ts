@@ -36,6 +36,8 @@ const { LOADED, STARTED, COMPLETED, CLICKED, NOT_AVAILABLE, LOAD_ERROR, USER_CLO
 test.each([
   ['success', [LOADED, STARTED, CLICKED, COMPLETED, USER_CLOSED], 'CLOSED'],
   ['no ad', [NOT_AVAILABLE, LOADED], 'NOT_AVAILABLE'],
+  ['no ad, which its vendor calls closed', [LOADED, USER_CLOSED], 'NOT_AVAILABLE'],
+  ['no ad, which its vendor calls over', [LOADED, COMPLETED], 'NOT_AVAILABLE'],
   ['an error', [LOADED, LOAD_ERROR, COMPLETED], 'LOAD_FAILED'],
   ['silence', [], 'NOT_AVAILABLE'],
   ['silence of a loaded ad', [LOADED], 'NOT_AVAILABLE'],
@@ -98,6 +100,7 @@ test('an ad that was fetched ahead is shown at once', () => {
   vi.advanceTimersByTime(60_000);
   show();
   expect([attempts.length, last().placement]).toEqual([1, 'midroll']);
+  last().tell(STARTED);
   last().tell(COMPLETED);
   expect(results).toEqual(['CLOSED']);
 });
@@ -128,6 +131,7 @@ test('the log tells which network had no ad, and why', () => {
   host.report('complete_ad', new Error('Unknown zone'));
   last().tell(LOAD_ERROR);
   show();
+  last().tell(STARTED);
   last().tell(COMPLETED);
   expect(readLog(sdk).match(/test had .*/g)).toEqual([
     'test had no ad for "preroll": timeout for loading ad(our) 5000',
@@ -136,7 +140,35 @@ test('the log tells which network had no ad, and why', () => {
   ]);
 });
 
-test('a close button comes after its time, and before the game starts the game comes instead', () => {
+test('an ad that arrives while the player is in another tab waits for him, as long as somebody waits for it', () => {
+  const isHidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
+  const comeBack = (): void => {
+    isHidden.mockReturnValue(false);
+    document.dispatchEvent(new Event('visibilitychange'));
+  };
+  const start = vi.fn();
+  const row = makeRow();
+  const { provider, results, show } = startProvider({
+    ...row,
+    makeEngine: given => ({ ...row.makeEngine(given), start }),
+  });
+  host.inited(true);
+  show();
+  last().tell(LOADED);
+  expect(start).not.toHaveBeenCalled();
+  comeBack();
+  expect(start).toHaveBeenCalledTimes(1);
+  last().tell(STARTED);
+  last().tell(COMPLETED);
+  isHidden.mockReturnValue(true);
+  show();
+  last().tell(LOADED);
+  provider.giveUp(5000);
+  comeBack();
+  expect([results, start.mock.calls.length]).toEqual([['CLOSED', 'NOT_AVAILABLE'], 1]);
+});
+
+test('a close button comes after its time, but ends no ad before the game that nobody has seen', () => {
   const row = makeRow({ closeButton: { loading: 'first', showing: 'first' } });
   const { overlay, results, sdk, show } = startProvider(row, { config: { closeBtnTimeout: '5000' } });
   const findButton = (): HTMLElement | null => overlay.adContainer.querySelector('#qfHTML5AdsCloseButton');
@@ -144,9 +176,8 @@ test('a close button comes after its time, and before the game starts the game c
   host.inited(true);
   show('preroll');
   vi.advanceTimersByTime(5000);
-  expect([results, findButton()]).toEqual([['CLOSED'], null]);
+  expect([results, findButton()]).toEqual([[], null]);
   sdk.hub.dispatch(InternalEvent.GAME_STARTED);
-  show();
   last().tell(LOADED);
   vi.advanceTimersByTime(4999);
   expect(findButton()).toBe(null);
@@ -161,7 +192,7 @@ test('a close button comes after its time, and before the game starts the game c
   ] as const)
     expect(found).toBeCloseTo(share * side, 0);
   findButton()!.click();
-  expect([results, findButton()]).toEqual([['CLOSED', 'CLOSED'], null]);
+  expect([results, findButton()]).toEqual([['CLOSED'], null]);
 });
 
 test('the overlay dims the game once that has started', () => {

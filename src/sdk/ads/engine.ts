@@ -30,6 +30,8 @@ export interface EngineHost {
   getChannels(): readonly AdConfig[];
   /** Whether the vendor can be used. A later "no" holds until the next `initialize`. */
   inited(isReady: boolean): void;
+  /** The vendor's code couldn't be had. The next show calls `initialize` again. */
+  unreachable(): void;
   /** "request_ad" without a message, or "complete_ad" with how it went: a text, or an error as it was caught. */
   report(type: 'request_ad' | 'complete_ad', message?: unknown): void;
   /** A text of the configuration or the settings is empty, and nothing can be shown without it. */
@@ -79,8 +81,8 @@ export interface AdProviderRow extends ShowRules {
   /** Fetches the ad for "preroll" as soon as the vendor is ready. Others wait until an ad is to be shown. */
   readonly preparesFirst?: boolean;
   /**
-   * From which ad on there is a close button, after the configured "closeBtnTimeout": while one is fetched, and while one is shown.
-   * Before the game has started that time limits the fetching instead.
+   * From which ad on there is a close button, after the configured "closeBtnTimeout": while one is fetched, if the game has started, and
+   * while one is shown.
    */
   readonly closeButton?: {
     readonly loading?: 'first' | 'second';

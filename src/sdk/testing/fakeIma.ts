@@ -41,14 +41,15 @@ export function fakeIma() {
     AdsManagerLoadedEvent: names('ADS_MANAGER_LOADED'),
     AdErrorEvent: names('AD_ERROR'),
     AdEvent: names('LOADED', 'STARTED', 'COMPLETE', 'CLICK', 'SKIPPED', 'USER_CLOSE', 'CONTENT_RESUME_REQUESTED'),
-    settings: { setVpaidMode: call('setVpaidMode') },
+    settings: {
+      setVpaidMode: call('setVpaidMode'),
+      setDisableCustomPlaybackForIOS10Plus: call('setDisableCustomPlaybackForIOS10Plus'),
+    },
     ImaSdkSettings: { VpaidMode: { ENABLED: 1 } },
     ViewMode: { NORMAL: 'normal' },
   };
   vi.stubGlobal('google', { ima });
-  const ads = { remainingTime: 5 };
   return {
-    ads,
     tags,
     requests,
     calls,
@@ -57,7 +58,7 @@ export function fakeIma() {
       manager = new Map();
       const names = ['init', 'resize', 'start', 'setVolume', 'pause', 'resume', 'destroy'];
       const methods = Object.fromEntries(names.map(name => [name, call(name)]));
-      const found = { ...target(manager), ...methods, getRemainingTime: () => ads.remainingTime };
+      const found = { ...target(manager), ...methods };
       loader.get('ADS_MANAGER_LOADED')!({ getAdsManager: () => (hasAd ? found : null) });
     },
     refuse: (error: unknown): void => loader.get('AD_ERROR')!({ getError: () => error }),

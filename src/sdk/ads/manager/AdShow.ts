@@ -1,45 +1,54 @@
 import { InternalEvent } from '../../core/events';
 import type { Sdk } from '../../Sdk';
 import { AdResult, failures, type AdConfig, type AdProvider } from '../provider';
+import type { Patience } from './Patience';
 
-/** A provider that can be asked, if there is one of the name in the configuration. */
-interface Candidate {
-  readonly provider?: AdProvider;
+/** A provider that can be asked, and for what. */
+export interface Candidate {
+  readonly provider: AdProvider;
   readonly config: AdConfig;
 }
 
 interface Options {
   readonly candidates: readonly Candidate[];
+  readonly patience: Patience;
   /** How long the player waits until an ad begins, whoever is asked. */
   readonly limitMs: number;
-  /** The ad is on the screen. */
-  started(): void;
+  /** The ad is on the screen. Or there was none after all, and somebody else may be asked. */
+  onScreen(isThere: boolean): void;
   done(result: AdResult): void;
 }
 
+/** A network on a usual line has its ad by then. */
+const FAIR_MS = 4000;
 /** Nobody can do anything in less. */
 const LEAST_MS = 2000;
-const MAX_ROUNDS = 3;
-const MAX_CALLS = 101;
+const MAX_ROUNDS = 2;
 
 /**
- * One show: asks one provider after the other, up to three times each, until somebody has an ad or the player has waited enough. Those who
- * say nothing share that time evenly. An ad that never ends is closed as well. Nobody else keeps time for ads.
+ * One show: asks one provider after the other until somebody has an ad or the player has waited enough. Those who say nothing share that
+ * time evenly, but nobody gets less than it takes to fetch an ad. Who has no ad isn't asked again; who has failed or wasn't ready is, once.
+ * An ad that never ends is closed as well. Nobody else keeps time for ads.
  */
 export class AdShow {
   readonly startedAt = Date.now();
   provider: AdProvider | null = null;
   providerStartedAt = 0;
   isOnScreen = false;
-  private next = 0;
-  private rounds = 0;
+  /** The provider has let its time go by without a word. */
+  private isSilent = false;
+  private round: Candidate[];
+  private nextRound: Candidate[] = [];
+  private rounds = 1;
   private calls = 0;
   private limit = 0;
 
   constructor(
     private readonly sdk: Sdk,
     private readonly options: Options,
-  ) {}
+  ) {
+    this.round = [...options.candidates];
+  }
 
   start(): void {
     this.askNext(AdResult.NOT_AVAILABLE);
@@ -50,20 +59,15 @@ export class AdShow {
   }
 
   private askNext(lastResult: AdResult): void {
-    const { candidates } = this.options;
-    while (this.rounds < MAX_ROUNDS && this.calls < MAX_CALLS) {
-      const candidate = candidates[this.next++];
-      if (candidate?.provider) return this.ask(candidate.provider, candidate.config);
-      if (candidate) continue;
-      this.next = 0;
-      this.rounds++;
-    }
-    this.options.done(lastResult);
+    if (!this.round.length && this.rounds++ < MAX_ROUNDS) this.round = this.nextRound.splice(0);
+    const candidate = this.round.shift();
+    if (candidate) this.ask(candidate);
+    else this.options.done(lastResult);
   }
 
-  private ask(provider: AdProvider, config: AdConfig): void {
-    const others = this.options.candidates.slice(this.next).filter(candidate => candidate.provider);
-    const share = Math.max(this.timeLeft / (1 + others.length), LEAST_MS);
+  private ask(candidate: Candidate): void {
+    const { provider, config } = candidate;
+    const share = Math.max(this.timeLeft / (1 + this.round.length), FAIR_MS);
     this.provider = provider;
     this.providerStartedAt = Date.now();
     this.sdk.stats.setProviderCallNum(this.calls++);
@@ -71,22 +75,33 @@ export class AdShow {
     const started = (): void => {
       this.setLimit(this.sdk.settings.ads.showLimitMs);
       this.isOnScreen = true;
-      this.options.started();
+      this.options.onScreen(true);
     };
-    provider.show(config, result => this.onResult(result), started);
+    provider.show(config, result => this.onResult(candidate, result), started);
     this.sdk.hub.dispatch(InternalEvent.HIDE_PRELOADER);
   }
 
   private setLimit(ms: number): void {
     clearTimeout(this.limit);
-    this.limit = window.setTimeout(() => this.provider!.giveUp(Math.round(ms / 100) * 100), ms);
+    this.isSilent = false;
+    this.limit = window.setTimeout(() => {
+      this.isSilent = !this.isOnScreen;
+      this.provider!.giveUp(Math.round(ms / 100) * 100);
+    }, ms);
   }
 
-  private onResult(result: AdResult): void {
+  private onResult(candidate: Candidate, result: AdResult): void {
+    const { isOnScreen: wasOnScreen, isSilent } = this;
     clearTimeout(this.limit);
     this.isOnScreen = false;
+    // Silence in less time says nothing.
+    if (!isSilent || Date.now() - this.providerStartedAt >= FAIR_MS)
+      this.options.patience.note(candidate.provider, isSilent);
+    if (!failures.includes(result)) return this.options.done(result);
+    if (wasOnScreen) this.options.onScreen(false);
+    if (isSilent || result !== AdResult.NOT_AVAILABLE) this.nextRound.push(candidate);
     const hasOthers = this.options.candidates.length > 1 && this.timeLeft >= LEAST_MS;
-    if (failures.includes(result) && hasOthers) this.askNext(result);
+    if (hasOthers) this.askNext(result);
     else this.options.done(result);
   }
 }

@@ -12,8 +12,9 @@ import { AdShow } from './AdShow';
 import { checkNames, type PlacementName } from './checkNames';
 import { chooseChannels } from './chooseChannels';
 import { detectBlocker } from './detectBlocker';
-import { readShows, writeShow } from './shows';
-import { findForbidding } from './showRules';
+import { Patience } from './Patience';
+import { readShows, writeShows } from './shows';
+import { countShow, findForbidding, type Shows } from './showRules';
 
 /** These cover the game. */
 const coveringTypes: readonly PlacementType[] = [
@@ -38,6 +39,7 @@ export class ConfiguredAdManager implements AdManager {
   private readonly providers = new Map<string, AdProvider>();
   private overlay: AdOverlay | null = null;
   private show: AdShow | null = null;
+  private readonly patience = new Patience();
   private hasBlocker = false;
   /** When the player began to wait for the first ad. */
   private waitingSince = 0;
@@ -162,11 +164,16 @@ export class ConfiguredAdManager implements AdManager {
       return refuse(AdResult.NO_PLACEMENT, this.hasBlocker ? 'the player has an ad blocker' : lack);
     }
     const asked = asksOthers ? channels : channels.slice(0, 1);
-    const candidates = asked.map(({ provider, config }) => ({ provider: this.providers.get(provider), config }));
+    const candidates = asked.flatMap(({ provider, config }) => {
+      const found = this.providers.get(provider);
+      return found ? { provider: found, config } : [];
+    });
+    const shows = readShows(this.sdk, name);
     this.show = new AdShow(this.sdk, {
-      candidates,
+      candidates: this.patience.choose(candidates),
+      patience: this.patience,
       limitMs: this.sdk.settings.ads.startLimitMs - waitedMs,
-      started: () => this.onStarted(placement),
+      onScreen: isThere => this.onScreen(name, isThere ? countShow(shows, Date.now()) : shows, isThere),
       done: result => {
         this.resumeGame();
         done(result);
@@ -180,10 +187,11 @@ export class ConfiguredAdManager implements AdManager {
     this.show.start();
   }
 
-  /** Only now is the game silent: where no ad comes, its music goes on. */
-  private onStarted({ name }: AdPlacement): void {
-    this.sdk.muting.set('ad', true);
-    writeShow(this.sdk, name);
+  /** Only under an ad is the game silent: where none comes, its music goes on. */
+  private onScreen(name: string, shows: Shows, isThere: boolean): void {
+    this.sdk.muting.set('ad', isThere);
+    this.overlay?.showSpinner(!isThere);
+    writeShows(this.sdk, name, shows);
   }
 
   private resumeGame(): void {

@@ -61,7 +61,8 @@ async function startAds(answers: Record<string, Answer>, more: object = {}, game
 test.each<[string, Record<string, Answer>, string]>([
   ['an ad', { a: 'ad', b: 'ad' }, 'a mute unmute done'],
   ['the second provider', { a: 'NOT_AVAILABLE', b: 'ad' }, 'a b mute unmute done'],
-  ['nobody, after three rounds', { a: 'LOAD_FAILED', b: 'INIT_FAILED' }, 'a b a b a b done'],
+  ['nobody, after two rounds', { a: 'LOAD_FAILED', b: 'INIT_FAILED' }, 'a b a b done'],
+  ['nobody, and who has no ad is asked once', { a: 'NOT_AVAILABLE', b: 'LOAD_FAILED' }, 'a b b done'],
   ['nobody, where there is only one', { a: 'LOAD_FAILED' }, 'a done'],
   ['nobody, as somebody closed it', { a: 'ABORTED', b: 'ad' }, 'a done'],
 ])('a show ends once: with %s', async (_, answers, expected) => {
@@ -79,8 +80,9 @@ test.each<[string, Record<string, Answer>, string]>([
 
 test.each<[string, Record<string, Answer>, string]>([
   ['one that says nothing has all the time', { a: 'silence' }, 'a (6000) done'],
-  ['several share it', { a: 'silence', b: 'silence', c: 'ad' }, 'a (2000) b (2000) c mute (300000) unmute done'],
-  ['what one leaves is for the others', { a: 'silence', b: 'NOT_AVAILABLE' }, 'a (3000) b a (2000) done'],
+  ['several share it', { a: 'silence', b: 'ad' }, 'a (4000) b mute (300000) unmute done'],
+  ['nobody has less than an ad takes', { a: 'silence', b: 'silence', c: 'ad' }, 'a (4000) b (2000) done'],
+  ['what one leaves is for the others', { a: 'silence', b: 'NOT_AVAILABLE' }, 'a (4000) b a (2000) done'],
 ])('nobody waits longer than ten seconds until an ad begins: %s', async (_, answers, expected) => {
   vi.useFakeTimers();
   const starting = startAds(answers);
@@ -104,6 +106,10 @@ test('only ads that were seen count', async () => {
   const failing = await startAds({ a: 'LOAD_FAILED' }, { showNumsPerDay: 1 });
   failing.ads.showEndOfGame(() => {});
   expect(failing.ads.isPauseExpected()).toBe(true);
+  const broken = await startAds({ a: 'ad' }, { showNumsPerDay: 1 });
+  broken.ads.showEndOfGame(() => {});
+  broken.close(AdResult.LOAD_FAILED);
+  expect([broken.ads.isPauseExpected(), broken.log]).toEqual([true, ['a', 'mute', 'unmute']]);
 });
 
 test('an ad is shown so often a day, in all tabs together or where the browser keeps nothing', async () => {

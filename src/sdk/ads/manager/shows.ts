@@ -1,6 +1,6 @@
 import { intAt, parseDocument, type Json } from '../../core/DocumentStore';
 import type { Sdk } from '../../Sdk';
-import { countShow, type Shows } from './showRules';
+import type { Shows } from './showRules';
 
 /** In the player's document, which other tabs don't hear of at once. */
 const SHOWS = 'stats.ads';
@@ -25,8 +25,8 @@ export function readShows(sdk: Sdk, name: string): Shows {
   return mine.at > shared.at ? mine : shared;
 }
 
-export function writeShow(sdk: Sdk, name: string): void {
-  const entry = { [name]: countShow(readShows(sdk, name), Date.now()) };
+export function writeShows(sdk: Sdk, name: string, shows: Shows): void {
+  const entry = { [name]: shows };
   sdk.storage.setValue(SHOWS, { ...sdk.storage.getValue<Json>(SHOWS, {}), ...entry });
   try {
     localStorage.setItem(keyOf(sdk), JSON.stringify({ ...readShared(sdk), ...entry }));

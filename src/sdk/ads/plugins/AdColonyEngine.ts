@@ -11,7 +11,7 @@ interface AdColony {
 
 const events: Record<string, Meaning> = {
   AdColonyRequestFilled: ['LOADED'],
-  AdColonyRequestNotFilled: ['LOAD_ERROR'],
+  AdColonyRequestNotFilled: ['NOT_AVAILABLE'],
   AdColonyRequestOpened: ['STARTED'],
   AdColonyRequestClosed: ['COMPLETED'],
 };

@@ -56,14 +56,15 @@ export abstract class PluginEngine<Plugin> extends VendorEngine {
   }
 
   protected hear([status, kind, log]: Meaning): void {
-    const { attempt, host } = this;
+    const { host } = this;
+    const attempt = this.attempt && kind && kind !== kindOf(this.attempt) ? null : this.attempt;
+    // The ad that was given up may still come, or end, while the next one is fetched.
+    const shown = this.isShowing ? attempt : null;
     if (log) host.sdk.log.log(`${host.name}: ${log}`);
     if (kind && status === 'LOADED') this.loaded.add(kind);
     if (kind && status === 'LOAD_ERROR') this.loaded.delete(kind);
-    if (attempt && kind && kind !== kindOf(attempt)) return;
     if (status === 'LOADED') attempt?.tell(AdStatus.LOADED);
-    else if (status === 'STARTED') this.begin(attempt);
-    // The end of an ad that was given up may come while the next one is fetched.
-    else if (!attempt || status !== 'COMPLETED' || this.isShowing) this.end(attempt, AdStatus[status]);
+    else if (status === 'STARTED') this.begin(shown);
+    else this.end(status === 'COMPLETED' ? shown : attempt, AdStatus[status]);
   }
 }

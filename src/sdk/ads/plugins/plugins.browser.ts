@@ -30,9 +30,11 @@ interface Plugin {
   channel?: AdConfig;
   /** What it's asked: at first, for an interstitial ad, for a rewarded one. */
   asked: [opening: string[], interstitial: string[], rewarded: string[]];
-  /** Its events for both kinds: an ad is there, can't be had, is over. */
-  says: Record<'loads' | 'fails' | 'closes', [interstitial: () => unknown, rewarded: () => unknown]>;
-  failure?: string;
+  /** Its events for both kinds: an ad is there, can't be had, is on the screen if that's told, is over. */
+  says: Record<'loads' | 'fails' | 'closes', [interstitial: () => unknown, rewarded: () => unknown]> & {
+    opens?: [interstitial: () => unknown, rewarded: () => unknown];
+  };
+  failures?: [interstitial: string, rewarded: string];
 }
 
 const chartboost = (): Record<string, () => void> => (window as any).chartboost;
@@ -106,9 +108,10 @@ const plugins: Record<string, Plugin> = {
     says: {
       loads: [() => send(window, 'interstitialLoaded'), () => {}],
       fails: [() => send(window, 'interstitialFailedToLoad'), () => send(window, 'rewardedVideoFailed')],
+      opens: [() => send(window, 'interstitialShown'), () => send(window, 'rewardedVideoStarted')],
       closes: [() => send(window, 'interstitialClosed'), () => send(window, 'rewardedVideoClosed')],
     },
-    failure: 'NOT_AVAILABLE',
+    failures: ['NOT_AVAILABLE', 'LOAD_FAILED'],
   },
   adcolony: {
     object: 'AdColony',
@@ -130,8 +133,10 @@ const plugins: Record<string, Plugin> = {
     says: {
       loads: both(() => send(document, 'AdColonyRequestFilled')),
       fails: both(() => send(document, 'AdColonyRequestNotFilled')),
+      opens: both(() => send(document, 'AdColonyRequestOpened')),
       closes: both(() => send(document, 'AdColonyRequestClosed')),
     },
+    failures: ['NOT_AVAILABLE', 'NOT_AVAILABLE'],
   },
 };
 
@@ -173,25 +178,26 @@ test('plugins wait until the phone is ready, and are not there without a phone',
 });
 
 test.each(Object.entries(plugins))('%s ends each show once', async (name, plugin) => {
-  const { asked, channel, failure = 'LOAD_FAILED', says } = plugin;
+  const { asked, channel, failures = ['LOAD_FAILED', 'LOAD_FAILED'], says } = plugin;
   const { provider, reports, results, show } = start(name);
   await wait();
   send(window, 'rewardedVideoAvailabilityChanged', { available: true });
   expect(calls.splice(0)).toEqual(asked[0]);
   for (const [kind, type] of ['interstitial', 'rewarded'].entries()) {
-    const say = (what: keyof Plugin['says']): unknown => says[what][kind as 0 | 1]();
+    const say = (what: keyof Plugin['says']): unknown => says[what]?.[kind as 0 | 1]();
     const begin = (): void => show(type, type, channel);
     begin();
     say('loads');
     begin();
     expect(results.splice(0)).toEqual(['LOAD_FAILED']);
+    say('opens');
     say('closes');
     say('closes');
     expect(results.splice(0)).toEqual(['CLOSED']);
     expect(calls.splice(0)).toEqual(asked[1 + kind]);
     begin();
     say('fails');
-    expect(results.splice(0)).toEqual([type === 'rewarded' ? 'LOAD_FAILED' : failure]);
+    expect(results.splice(0)).toEqual([failures[kind]]);
     begin();
     say('loads');
     provider.abort();

@@ -19,13 +19,10 @@ export class InterstitialPagePlacement extends CrossPromoPlacement {
   }
 
   show(attempt: Attempt): void {
-    const leave = (): void => {
+    this.frame.show(() => {
       this.hide();
       attempt.tell(AdStatus.COMPLETED);
-    };
-    // Pages of the other types would need a window, and nobody has asked for one.
-    if (typeOf(this.config) !== 'iframe') return leave();
-    this.frame.show(leave);
+    });
     attempt.tell(AdStatus.STARTED);
   }
 
@@ -38,8 +35,8 @@ export class InterstitialPagePlacement extends CrossPromoPlacement {
     const player = describePlayer(this.sdk, { more_apps_type: type });
     const keys = ['platform', 'bundle', 'language', 'market', 'domain'];
     const reply = await fetchDocument(below(this.server, `/check_interstitial.php?${toQuery(player, keys)}`));
-    if (Number(reply?.available) !== 1) return attempt.tell(AdStatus.COMPLETED);
-    if (type !== 'iframe') return attempt.tell(AdStatus.LOADED);
+    // Pages of the other types would need a window, and nobody has asked for one.
+    if (Number(reply?.available) !== 1 || type !== 'iframe') return attempt.tell(AdStatus.NOT_AVAILABLE);
     keys.splice(3, 0, 'more_apps_type');
     const address = below(this.server, `/interstitial.php?${toQuery(player, keys)}`);
     this.frame.load(address, () => attempt.tell(AdStatus.LOADED));

@@ -86,10 +86,10 @@ test.each([
 });
 
 test.each([
-  ['a page', '{ "available": "1" }', 'visible'],
-  ['no page', '{ "available": 0 }', undefined],
-  ['a broken answer', '{', undefined],
-])('between two rounds the partner has %s', async (_, reply, visibility) => {
+  ['a page', '{ "available": "1" }', 'visible', 'ABORTED'],
+  ['no page', '{ "available": 0 }', undefined, 'NOT_AVAILABLE'],
+  ['a broken answer', '{', undefined, 'NOT_AVAILABLE'],
+])('between two rounds the partner has %s', async (_, reply, visibility, result) => {
   const query = `${player}&market=html5&domain=${domain}`;
   const sent = fakeServer({ [query]: reply });
   const showCloseButton = vi.spyOn(AdOverlay.prototype, 'showCloseButton');
@@ -101,7 +101,7 @@ test.each([
   // Nobody knows whether it has a way out.
   if (visibility) expect(showCloseButton.mock.lastCall!.slice(0, 2)).toEqual([5000, true]);
   provider.abort();
-  expect([results, frame()]).toEqual([['ABORTED'], null]);
+  expect([results, frame()]).toEqual([[result], null]);
   await settle(50);
 });
 

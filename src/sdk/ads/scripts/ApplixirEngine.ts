@@ -7,9 +7,16 @@ import { VendorEngine } from '../VendorEngine';
 type InvokeVideoUnit = (options: { zoneId: number; fallback: number; adStatusCb: (status: string) => void }) => void;
 
 const NAME = 'invokeApplixirVideoUnit';
-const over = ['ad-watched', 'ad-fallback'];
+/** Others only tell how the ad gets on. */
+const endings = new Map<string, AdStatus>([
+  ['ad-watched', AdStatus.COMPLETED],
+  ['ad-fallback', AdStatus.COMPLETED],
+  ['ad-interrupted', AdStatus.USER_CLOSED],
+  ['ads-unavailable', AdStatus.NOT_AVAILABLE],
+  ['network-error', AdStatus.LOAD_ERROR],
+]);
 /** After these there will be no ads any more. */
-const fatal = ['ad-blocker', 'network-error', 'cors-error', 'no-zoneId'];
+const fatal = ['ad-blocker', 'cors-error', 'no-zoneId'];
 
 /** Videos of a vendor whose script finds its elements by their ids. */
 export class ApplixirEngine extends VendorEngine {
@@ -38,13 +45,12 @@ export class ApplixirEngine extends VendorEngine {
   protected play(attempt: Attempt): void {
     const [zoneId, fallback] = [this.find('zoneId'), this.find('fallback') || '1'].map(text => parseInt(text, 10));
     const adStatusCb = (status: string): void => {
-      if (status === 'ads-unavailable') this.end(attempt, AdStatus.NOT_AVAILABLE);
-      else if (over.includes(status)) this.end(attempt, AdStatus.COMPLETED);
-      else if (status === 'ad-interrupted') this.end(attempt, AdStatus.USER_CLOSED);
+      const ending = endings.get(status);
+      if (ending) this.end(attempt, ending);
       else if (fatal.includes(status) && attempt === this.attempt) {
         this.leave(false);
         this.host.inited(false);
-      } else if (attempt === this.attempt) this.host.surface.hide();
+      }
     };
     this.begin(attempt);
     this.invokeVideoUnit({ zoneId: zoneId!, fallback: fallback!, adStatusCb });

@@ -39,8 +39,10 @@ export class ArkadiumEngine extends VendorEngine {
     });
   }
 
-  protected override stop(): void {
+  /** Without its element the video falls silent. */
+  protected override stop(isClosed: boolean): void {
     clearInterval(this.timer);
+    if (isClosed) document.getElementById(ID)?.remove();
   }
 
   resize(): void {

@@ -81,10 +81,12 @@ export class CpmstarEngine extends VendorEngine {
       const { attempt } = this;
       clearTimeout(this.loadTimer);
       if (!attempt) return;
-      if (!ad) return this.end(attempt, AdStatus.LOAD_ERROR, 'Unknown');
+      if (!ad) return this.end(attempt, AdStatus.NOT_AVAILABLE, 'Unknown');
       this.hasAd = true;
-      ad.showAd();
-      this.begin(attempt);
+      this.present(attempt, () => {
+        ad.showAd();
+        this.begin(attempt);
+      });
       void until(() => attempt !== this.attempt || document.getElementById('__cpmstar_ad_0_html5_api')).then(() => {
         if (attempt === this.attempt) this.host.surface.removeCloseButton();
       });

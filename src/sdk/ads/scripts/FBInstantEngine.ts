@@ -21,6 +21,7 @@ const callFor = (attempt: Attempt): Call => (attempt.isRewarded ? 'getRewardedVi
 /** Ads of the platform, which it gives only to a game that has started. One that was loaded in vain is there for the next show. */
 export class FBInstantEngine extends VendorEngine {
   protected override readonly closeReport = '';
+  protected override isOutside = true;
   private platform!: Platform;
   private readonly ads = new Map<Call, PlatformAd>();
 
@@ -44,7 +45,8 @@ export class FBInstantEngine extends VendorEngine {
     this.begin(attempt);
     ad.showAsync().then(
       () => this.end(attempt, AdStatus.COMPLETED),
-      () => this.end(attempt, AdStatus.LOAD_ERROR),
+      (error?: { code?: string }) =>
+        this.end(attempt, error?.code === 'USER_INPUT' ? AdStatus.USER_CLOSED : AdStatus.LOAD_ERROR),
     );
   }
 

@@ -8,6 +8,7 @@ const SHOW_MS = 15_000;
 /** Ads of the portal, which doesn't tell when one is over. */
 export class IWinEngine extends VendorEngine {
   protected override readonly closeReport = '';
+  protected override isOutside = true;
   private ads!: { show(options: { type: 'interstitial' }): void };
 
   protected async load(): Promise<void> {

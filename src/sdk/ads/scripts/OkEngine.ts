@@ -11,6 +11,7 @@ interface Fapi {
 /** Ads of the portal, which doesn't tell when one is over: the settings say how long they take. */
 export class OkEngine extends VendorEngine {
   protected override readonly closeReport = '';
+  protected override isOutside = true;
   private portal!: Fapi;
 
   protected async load(): Promise<void> {
@@ -25,8 +26,8 @@ export class OkEngine extends VendorEngine {
   }
 
   protected play(attempt: Attempt): void {
-    this.begin(attempt);
     this.portal.invokeUIMethod('showAd');
+    this.begin(attempt);
     setTimeout(() => this.end(attempt, AdStatus.COMPLETED), Number(this.find('showMs')));
   }
 }

@@ -47,7 +47,7 @@ export class StreamRailEngine extends VendorEngine {
       delete page[callback];
       if (attempt !== this.attempt) return;
       if (error || !player?.hasAds || !isPlayer(player)) this.end(attempt, AdStatus.NOT_AVAILABLE, error ?? '');
-      else this.show(attempt, player);
+      else this.present(attempt, () => this.show(attempt, player));
     };
     const [key, id] = [this.find('apiKey'), this.find('playerId', attempt)].map(encodeURIComponent);
     runVendorScript(`${hosts.server}/js/${key}/${id}/player.js?t=bladex&callback=${callback}&c=${container.id}`).catch(

@@ -1,4 +1,5 @@
 import type { Size } from '../../core/LayerManager';
+import { whenSeen } from '../../core/whenSeen';
 import type { AdEngine, Attempt, EngineHost } from '../engine';
 import { loadIma } from '../loadIma';
 import { AdStatus, getConfigValue, type AdConfig } from '../provider';
@@ -6,6 +7,8 @@ import { ima, type AdDisplayContainer, type AdErrorEvent, type AdEvent, type Ads
 import { drawNumber, makeTag, type TagRow, type TagUse } from './tags';
 
 const LOAD_MS = 10_000;
+/** With these errors an ad server has answered that it has no ad, or has led to another one that has none. */
+const noAd = [1009, 303];
 const slots = {
   linearAdSlotWidth: '640',
   linearAdSlotHeight: '400',
@@ -36,7 +39,6 @@ export class ImaEngine implements AdEngine {
   private loader: AdsLoader | null = null;
   private manager: AdsManager | null = null;
   private isLoaded = false;
-  private hasBegun = false;
   private loadTimer = 0;
   private randoms: TagUse['randoms'] = [0, 0];
   /** What the tag says of the screen. Known only if the window has changed before the first ad. */
@@ -65,7 +67,7 @@ export class ImaEngine implements AdEngine {
       () => finish(true),
       error => {
         this.host.sdk.log.debug(error);
-        finish(false);
+        this.host.unreachable();
       },
     );
   }
@@ -84,12 +86,9 @@ export class ImaEngine implements AdEngine {
   }
 
   close(isReported: boolean): void {
-    const { hasBegun, manager } = this;
     this.stop();
     this.host.surface.hide();
     if (isReported && this.isInited) this.host.report('complete_ad', 'User closed ad');
-    // With some vendors that means that there will be no more ads. One that hasn't begun has no time left either.
-    if (hasBegun && !this.row.resumeReport && manager?.getRemainingTime() === -1) this.host.inited(false);
   }
 
   resize(width: number, height: number): void {
@@ -99,10 +98,12 @@ export class ImaEngine implements AdEngine {
 
   /** The ad has begun. */
   protected onStarted(): void {
-    this.hasBegun = true;
     this.host.surface.show(this.row);
-    this.host.surface.hideSpinner();
     this.attempt?.tell(AdStatus.STARTED);
+    if (!document.hidden) return;
+    // It would be heard in another tab.
+    this.manager?.pause();
+    whenSeen(() => this.manager?.resume());
   }
 
   private makeTag(placement: string): string {
@@ -123,7 +124,7 @@ export class ImaEngine implements AdEngine {
       if (loader === this.loader) this.take(event, attempt);
     });
     loader.addEventListener(AdErrorEvent.Type.AD_ERROR, (event: AdErrorEvent) => {
-      if (loader === this.loader) this.end(AdStatus.LOAD_ERROR, event.getError());
+      if (loader === this.loader) this.fail(event);
     });
     this.host.surface.video.onended = () => loader.contentComplete();
     loader.requestAds(Object.assign(new AdsRequest(), request));
@@ -135,6 +136,7 @@ export class ImaEngine implements AdEngine {
     const { AdDisplayContainer, ImaSdkSettings, settings } = ima();
     const programs = getConfigValue(this.config, 'vpaidMode');
     try {
+      if (!this.display) settings.setDisableCustomPlaybackForIOS10Plus?.(true);
       if (!this.display && programs) settings.setVpaidMode(ImaSdkSettings.VpaidMode[programs]);
       this.display ??= new AdDisplayContainer(container, video);
     } catch {
@@ -161,7 +163,7 @@ export class ImaEngine implements AdEngine {
       video.load();
       this.display!.initialize();
       manager.init(...this.sizeOf(attempt.width, attempt.height));
-      if (playsOnStart) this.play();
+      if (playsOnStart) whenSeen(() => manager === this.manager && this.play());
     } catch (error) {
       this.end(failure, error);
     }
@@ -177,13 +179,10 @@ export class ImaEngine implements AdEngine {
         clearTimeout(this.loadTimer);
         listener(event);
       });
-    on(AdErrorEvent.Type.AD_ERROR, (event: AdErrorEvent) => this.end(AdStatus.LOAD_ERROR, event.getError()));
+    on(AdErrorEvent.Type.AD_ERROR, (event: AdErrorEvent) => this.fail(event));
     on(Type.LOADED, (event: AdEvent) => {
       if (!takesAll && !event.getAd().isLinear())
-        this.end(
-          playsOnStart ? AdStatus.USER_CLOSED : AdStatus.NOT_AVAILABLE,
-          'ad loaded but the loaded ad type is not linear',
-        );
+        this.end(AdStatus.NOT_AVAILABLE, 'ad loaded but the loaded ad type is not linear');
       else if (!playsOnStart) {
         this.isLoaded = true;
         this.attempt?.tell(AdStatus.LOADED);
@@ -207,6 +206,11 @@ export class ImaEngine implements AdEngine {
     this.manager!.start();
   }
 
+  private fail(event: AdErrorEvent): void {
+    const error = event.getError();
+    this.end(noAd.includes(error?.getErrorCode?.() ?? 0) ? AdStatus.NOT_AVAILABLE : AdStatus.LOAD_ERROR, error);
+  }
+
   private end(status: AdStatus, report: unknown, isKept = false): void {
     if (!isKept) this.stop();
     this.host.surface.hide();
@@ -218,7 +222,7 @@ export class ImaEngine implements AdEngine {
     const { manager } = this;
     clearTimeout(this.loadTimer);
     this.loader = this.manager = null;
-    this.isLoaded = this.hasBegun = false;
+    this.isLoaded = false;
     this.host.surface.video.pause();
     try {
       manager?.pause();

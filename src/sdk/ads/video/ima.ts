@@ -23,7 +23,6 @@ export interface AdsManager extends Target {
   pause(): void;
   resume(): void;
   destroy(): void;
-  getRemainingTime(): number;
 }
 
 export interface AdsManagerLoadedEvent {
@@ -31,7 +30,7 @@ export interface AdsManagerLoadedEvent {
 }
 
 export interface AdErrorEvent {
-  getError(): unknown;
+  getError(): { getErrorCode?(): number } | null;
 }
 
 export interface AdEvent {
@@ -51,7 +50,7 @@ interface Ima {
       string
     >;
   };
-  settings: { setVpaidMode(mode: unknown): void };
+  settings: { setVpaidMode(mode: unknown): void; setDisableCustomPlaybackForIOS10Plus?(isDisabled: boolean): void };
   ImaSdkSettings: { VpaidMode: Record<string, unknown> };
   ViewMode: { NORMAL: string };
 }
