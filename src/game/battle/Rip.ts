@@ -62,8 +62,6 @@ export class Rip extends MovieClip {
   }
 
   protected frameHandle(event: Event): void {
-    if (this.mGF.isPaused) return this.stop();
-    this.play();
     const { currentLabel } = this;
     if (currentLabel === 'dead') {
       this._time_counter = Math.max(this._time_counter - 1, 0);

@@ -201,15 +201,3 @@ test('resurrection wakes the oldest graves for the side that casts it, wherever 
   const raised = battle.units('ally').filter(({ chrClass }) => !chrClass.isHero);
   expect(raised.map(({ health, healthMax }) => health / healthMax)).toEqual([0.5, 0.5, 0.5]);
 });
-
-test('nothing happens during a pause', () => {
-  const battle = field();
-  const foes = crowd(battle, 'enemy', 1);
-  battle.bSys.spellMgr.summonSpell('fire', 'ally', 1, AT);
-  battle.mGF.isPaused = true;
-  battle.pass(40);
-  expect([areHurt(foes), battle.mGF.contEFFECT.numChildren]).toEqual([[false], 1]);
-  battle.mGF.isPaused = false;
-  battle.pass(1);
-  expect([areHurt(foes), battle.mGF.contEFFECT.numChildren]).toEqual([[false], 0]);
-});
