@@ -22,7 +22,7 @@ import type { SoundName, Voice } from '../tables/soundNames';
 import type { BattleSystem } from './BattleSystem';
 import { dress, without } from './dress';
 import { effects, timers } from './effects';
-import { anyForce, foesIn, strike } from './hits';
+import { anyForce, chestOf, foesIn, heightOf, strike } from './hits';
 import { hide, type Rip } from './Rip';
 import { plans } from './setUp';
 import { shoot } from './shoot';
@@ -257,7 +257,7 @@ export class Character extends MovieClip {
         this.playSoundVoiceHit(0.5);
       }
     }
-    const y = this.y - 0.5 * this.height;
+    const y = chestOf(this);
     if (damage < 0) effectMgr.setHitHealText(this.x, y, shown);
     else if (isCritical) effectMgr.setHitCritText(this.x, y, shown);
     else effectMgr.setHitText(this.x, y, damage === 0 ? '0' : shown);
@@ -270,15 +270,14 @@ export class Character extends MovieClip {
   hitPoison(amount: int = 0) {
     if (this.currentLabel === 'dead') return;
     this.loseHealth(amount | 0);
-    this.mGF.effectMgr.setHitText(this.x, this.y - 0.5 * this.height, `-${amount | 0}`);
+    this.mGF.effectMgr.setHitText(this.x, chestOf(this), `-${amount | 0}`);
     if (this.currentLabel === 'move') this.gotoAndPlay('hit');
   }
 
   hitHeal(amount: number) {
     const { health } = this;
     this.loseHealth(-amount);
-    if (this.health > health)
-      this.mGF.effectMgr.setHitHealText(this.x, this.y - 0.5 * this.height, `+${this.health - health}`);
+    if (this.health > health) this.mGF.effectMgr.setHitHealText(this.x, chestOf(this), `+${this.health - health}`);
   }
 
   /** "stop", "giant", "poison" and others, for so many frames. */
@@ -295,7 +294,7 @@ export class Character extends MovieClip {
       this[effect.timer] = duration;
       for (const timer of effect.ends) this[timer] = 0;
     }
-    if (text) this.mGF.effectMgr.setHitEffectText(this.x, this.y - 0.5 * this.height, text);
+    if (text) this.mGF.effectMgr.setHitEffectText(this.x, chestOf(this), text);
     trace(name);
   }
 
@@ -346,9 +345,8 @@ export class Character extends MovieClip {
     this._act_delay = (SECOND * chrClass.hitActionDelay + SECOND * draw()) | 0;
     if (this._timer_giant > 0) this._act_delay += 36;
     if (this._timer_super > 0) this._act_delay += 48;
-    const aim = chrClass.hitCustom === 'throw' ? 1.5 : chrClass.hitCustom === 'magic' || target.isGiant() ? 0.5 : 0.75;
     this._targetX = target.x | 0;
-    this._targetY = (target.y - aim * target.height) | 0;
+    this._targetY = (target.y - 0.5 * heightOf(target)) | 0;
   }
 
   private updateAttack() {
@@ -568,7 +566,7 @@ export class Character extends MovieClip {
   private knockUp() {
     this._timer_freeze = 0;
     this.gotoAndPlay('fly');
-    this.y = this.bSys.bgMgr.getPointY(this.x) - this.height / 2;
+    this.y = chestOf(this);
     this._vx = 0;
     this._vy = -(8 + 4 * draw());
     this._vr = 40 * draw() - 20;

@@ -7,6 +7,7 @@ import type { GameFramework } from '../framework/GameFramework';
 import type { Any, Obj } from '../recordTypes';
 import type { BattleSystem } from './BattleSystem';
 import type { Character } from './Character';
+import { chestOf } from './hits';
 
 /** The stone where a unit has fallen. For a while it can be raised again. */
 export class Rip extends MovieClip {
@@ -55,7 +56,7 @@ export class Rip extends MovieClip {
     const unit = bSys.charMgr.createUnit(side, this.x | 0, idClass, idSkin, idWeapon);
     if (unit) {
       unit.health = (0.5 * unit.healthMax) | 0;
-      mGF.effectMgr.setHitEffectText(unit.x, unit.y - 0.5 * unit.height, 'resurrected');
+      mGF.effectMgr.setHitEffectText(unit.x, chestOf(unit), 'resurrected');
       unit.setPosition(unit.x, unit.y - 150);
     }
     this.gotoAndPlay('resurrect');

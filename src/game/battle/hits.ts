@@ -24,6 +24,12 @@ function boundsOf(box: DisplayObject, out: Rectangle): Rectangle {
   return out;
 }
 
+/** How high a unit can be hit. Its clip is higher: hats, the health bar and the arrow above a target belong to that. */
+export const heightOf = (unit: Character): number => boundsOf(unit.bodyBox, body).height;
+
+/** From where a unit shoots, and its numbers rise. */
+export const chestOf = (unit: Character): number => unit.y - 0.7 * heightOf(unit);
+
 /** Whom a blow or a spell of that side is for. */
 export type Choice = (unit: Character, side: string) => boolean;
 
