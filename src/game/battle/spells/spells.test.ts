@@ -118,6 +118,20 @@ describe('states', () => {
   });
 });
 
+test.for([
+  ['giant', 'ally'],
+  ['mini', 'enemy'],
+  ['ice', 'enemy'],
+] as const)('%s goes to whoever is tapped, not to those who were there before him', ([name, side]) => {
+  const battle = field();
+  chance.source = () => 0.9;
+  const units = [0, 2, 4, 6, 8].map(way => crowd(battle, side, 1, AT + way)[0]!);
+  battle.bSys.spellMgr.summonSpell(name, 'ally', 1, AT + 9);
+  battle.pass(40);
+  const isReached = (unit: Character): boolean => unit.health < FIT || timers.some(timer => unit[timer] > 0);
+  expect(units.map(isReached)).toEqual([name !== 'giant', name !== 'giant', false, false, true]);
+});
+
 describe('whoever is tapped gets it, however fast he walks:', () => {
   const forFriends = ['haste', 'rage', 'shield', 'regen', 'heal', 'giant'];
   const forFoes = ['mini', 'slow', 'stop', 'fire', 'ice', 'poison', 'thunder', 'meteor', 'tornado', 'arrow'];
