@@ -49,9 +49,9 @@ export class Rip extends MovieClip {
     workEachFrame(this);
   }
 
-  /** Raises the unit again, for that side and with half of its health. Only a grave that rests can do so. */
+  /** Raises the unit again, for that side and with half of its health. Only a grave that rests can do so: whether this one did. */
   resurrect(side = 'ally') {
-    if (this.currentLabel !== 'dead') return;
+    if (this.currentLabel !== 'dead') return false;
     const { mGF, bSys, idClass, idSkin, idWeapon } = this;
     const unit = bSys.charMgr.createUnit(side, this.x | 0, idClass, idSkin, idWeapon);
     if (unit) {
@@ -60,6 +60,7 @@ export class Rip extends MovieClip {
       unit.setPosition(unit.x, unit.y - 150);
     }
     this.gotoAndPlay('resurrect');
+    return true;
   }
 
   protected frameHandle(event: Event): void {

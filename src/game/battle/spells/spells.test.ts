@@ -205,6 +205,23 @@ test('healing comes three times', () => {
   expect(friend!.health).toBeLessThanOrEqual(1198);
 });
 
+test.for(['ally', 'enemy'])('resurrection passes over graves that open or crumble, for the side %s', side => {
+  const battle = field();
+  const dead = crowd(battle, side, 7, 1500);
+  const isGrave = (): boolean => battle.mGF.contUNITDEAD.numChildren === 7;
+  for (const unit of dead) unit['setDead']();
+  battle.pass(200, isGrave);
+  battle.pass(30);
+  const graves = Array.from({ length: 7 }, (_, i) => battle.mGF.contUNITDEAD.getChildAt(i) as MovieClip);
+  graves[0]!.gotoAndPlay(1);
+  graves[2]!.gotoAndPlay('destroy');
+  const before = battle.units(side).length;
+  battle.bSys.spellMgr.summonSpell('resurrect', side, 3, AT);
+  battle.pass(16);
+  expect(battle.units(side).length - before).toBe(4);
+  expect(graves.map(({ currentLabel }) => currentLabel === 'resurrect')).toEqual([0, 1, 0, 1, 1, 1, 0].map(Boolean));
+});
+
 test('resurrection wakes the oldest graves for the side that casts it, wherever they are', () => {
   const battle = field();
   const dead = crowd(battle, 'enemy', 5, 1500);
