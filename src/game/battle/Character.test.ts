@@ -30,15 +30,11 @@ describe('a hit', () => {
     ['that does nothing else', {}, { damage: 100, state: 'standby', text: '-100' }],
     ['that knocks up spares the rest', { addFly: 1, addCritical: 1 }, { damage: 100, state: 'fly', text: '-100' }],
     ['that freezes', { addFreeze: 1, addCritical: 1 }, { damage: 100, state: 'freeze', text: '-100' }],
-    [
-      'that is critical shows what it was without that',
-      { addCritical: 1 },
-      { damage: 150, state: 'hit', text: '-100' },
-    ],
-    ['that poisons', { addPoison: 1 }, { damage: 110, state: 'hit', text: '-100' }],
-    ['that stuns', { addStun: 1 }, { damage: 110, state: 'hit', text: '-100' }],
+    ['that is critical', { power: 109, addCritical: 1 }, { damage: 163, state: 'hit', text: '-163' }],
+    ['that poisons', { addPoison: 1 }, { damage: 110, state: 'hit', text: '-110' }],
+    ['that stuns', { addStun: 1 }, { damage: 110, state: 'hit', text: '-110' }],
     ['of no power', { power: 0, addFly: 1 }, { damage: 0, state: 'standby', text: '0' }],
-    ['of less than no power heals', { power: -50 }, { damage: -50, state: 'standby', text: '-50' }],
+    ['of less than no power heals', { power: -50 }, { damage: -50, state: 'standby', text: '+50' }],
   ];
   test.for(cases)('%s', ([, values, { damage, state, text }]) => {
     const { foe, texts } = meet();

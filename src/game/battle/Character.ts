@@ -221,8 +221,6 @@ export class Character extends MovieClip {
   /** Takes a hit. The damage that it did. */
   hitCalculate(attack: ATKDamageStat): int {
     const hit = new ATKEffectStat(attack, this.atkDefense);
-    const shown = `-${Math.abs(hit.damage)}`;
-    const { effectMgr } = this.mGF;
     let { damage } = hit;
     let isCritical = false;
     if (damage > 0 && this._is_static) {
@@ -257,20 +255,18 @@ export class Character extends MovieClip {
         this.playSoundVoiceHit(0.5);
       }
     }
-    const y = chestOf(this);
-    if (damage < 0) effectMgr.setHitHealText(this.x, y, shown);
-    else if (isCritical) effectMgr.setHitCritText(this.x, y, shown);
-    else effectMgr.setHitText(this.x, y, damage === 0 ? '0' : shown);
-    this.loseHealth(damage);
+    damage |= 0;
+    if (damage < 0) this.hitHeal(-damage);
+    else this.takeDamage(damage, isCritical);
     if (this.health <= 0) this.setDead();
     this._is_enable_move = true;
-    return damage | 0;
+    return damage;
   }
+
   /** Poison takes its part. */
   hitPoison(amount: int = 0) {
     if (this.currentLabel === 'dead') return;
-    this.loseHealth(amount | 0);
-    this.mGF.effectMgr.setHitText(this.x, chestOf(this), `-${amount | 0}`);
+    this.takeDamage(amount | 0);
     if (this.currentLabel === 'move') this.gotoAndPlay('hit');
   }
 
@@ -552,6 +548,15 @@ export class Character extends MovieClip {
     if (chrClass.isSoldier) this.playSoundVoiceDead(0.5);
     else if (chrClass.isTower) this.playSoundEffect('destroy_tower');
     else if (chrClass.isPortal) this.playSoundEffect('destroy_crypt');
+  }
+
+  /** What is shown is what it takes. */
+  private takeDamage(damage: int, isCritical = false) {
+    const { effectMgr } = this.mGF;
+    const text = damage ? `-${damage}` : '0';
+    if (isCritical) effectMgr.setHitCritText(this.x, chestOf(this), text);
+    else effectMgr.setHitText(this.x, chestOf(this), text);
+    this.loseHealth(damage);
   }
 
   private loseHealth(amount: number) {
