@@ -333,6 +333,25 @@ test('whoever must be beaten carries a mark, also an ordinary soldier in a quest
   expect(marked.map(({ chrClass }) => chrClass.isBoss)).toEqual([true]);
 });
 
+test('the arrow above whoever must be beaten stays where it is without health bars, and nothing else does', () => {
+  const { units, pass, mGF } = startBattle(27);
+  const shown = (): unknown[] =>
+    units().map(unit => {
+      const bar = unit['clipHealth'];
+      const parts = Array.from({ length: bar?.numChildren ?? 0 }, (_, i) => bar!.getChildAt(i)!);
+      return parts.filter(({ visible }) => visible).map(part => Math.round(part.getBounds(mGF.contUNIT).bottom));
+    });
+  pass();
+  const withBars = shown() as number[][];
+  mGF.datMgr.opt_show_health_bar = 0;
+  pass();
+  expect(shown()).toEqual(withBars.map(([, , , arrow]) => (arrow === undefined ? [] : [arrow])));
+  expect(shown().flat()).toHaveLength(1);
+  mGF.datMgr.opt_show_health_bar = 1;
+  pass();
+  expect(shown()).toEqual(withBars);
+});
+
 test('soldiers who got past all foes turn round, until somebody comes from ahead', () => {
   const { bSys, unit, units, pass } = startBattle();
   pass(3);
