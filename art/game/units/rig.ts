@@ -125,7 +125,7 @@ export const unit =
         ([part, character]) =>
           [part, new PlacedPart(clip, character, part in children ? part : undefined, start[part])] as const,
       );
-      // All as high as the body, so that the clip always is, too: the game aims at its middle.
+      // All as high as the body.
       for (const [box, [from, to]] of Object.entries({
         bodyBox: [-width / 2, width / 2],
         hitBox: hit,

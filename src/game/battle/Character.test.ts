@@ -30,15 +30,11 @@ describe('a hit', () => {
     ['that does nothing else', {}, { damage: 100, state: 'standby', text: '-100' }],
     ['that knocks up spares the rest', { addFly: 1, addCritical: 1 }, { damage: 100, state: 'fly', text: '-100' }],
     ['that freezes', { addFreeze: 1, addCritical: 1 }, { damage: 100, state: 'freeze', text: '-100' }],
-    [
-      'that is critical shows what it was without that',
-      { addCritical: 1 },
-      { damage: 150, state: 'hit', text: '-100' },
-    ],
-    ['that poisons', { addPoison: 1 }, { damage: 110, state: 'hit', text: '-100' }],
-    ['that stuns', { addStun: 1 }, { damage: 110, state: 'hit', text: '-100' }],
+    ['that is critical', { power: 109, addCritical: 1 }, { damage: 163, state: 'hit', text: '-163' }],
+    ['that poisons', { addPoison: 1 }, { damage: 110, state: 'hit', text: '-110' }],
+    ['that stuns', { addStun: 1 }, { damage: 110, state: 'hit', text: '-110' }],
     ['of no power', { power: 0, addFly: 1 }, { damage: 0, state: 'standby', text: '0' }],
-    ['of less than no power heals', { power: -50 }, { damage: -50, state: 'standby', text: '-50' }],
+    ['of less than no power heals', { power: -50 }, { damage: -50, state: 'standby', text: '+50' }],
   ];
   test.for(cases)('%s', ([, values, { damage, state, text }]) => {
     const { foe, texts } = meet();
@@ -335,6 +331,25 @@ test('whoever must be beaten carries a mark, also an ordinary soldier in a quest
   pass(2);
   const marked = units('enemy').filter(unit => unit['clipHealth']!.currentFrame === 2);
   expect(marked.map(({ chrClass }) => chrClass.isBoss)).toEqual([true]);
+});
+
+test('the arrow above whoever must be beaten stays where it is without health bars, and nothing else does', () => {
+  const { units, pass, mGF } = startBattle(27);
+  const shown = (): unknown[] =>
+    units().map(unit => {
+      const bar = unit['clipHealth'];
+      const parts = Array.from({ length: bar?.numChildren ?? 0 }, (_, i) => bar!.getChildAt(i)!);
+      return parts.filter(({ visible }) => visible).map(part => Math.round(part.getBounds(mGF.contUNIT).bottom));
+    });
+  pass();
+  const withBars = shown() as number[][];
+  mGF.datMgr.opt_show_health_bar = 0;
+  pass();
+  expect(shown()).toEqual(withBars.map(([, , , arrow]) => (arrow === undefined ? [] : [arrow])));
+  expect(shown().flat()).toHaveLength(1);
+  mGF.datMgr.opt_show_health_bar = 1;
+  pass();
+  expect(shown()).toEqual(withBars);
 });
 
 test('soldiers who got past all foes turn round, until somebody comes from ahead', () => {

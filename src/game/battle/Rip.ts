@@ -7,6 +7,7 @@ import type { GameFramework } from '../framework/GameFramework';
 import type { Any, Obj } from '../recordTypes';
 import type { BattleSystem } from './BattleSystem';
 import type { Character } from './Character';
+import { chestOf } from './hits';
 
 /** The stone where a unit has fallen. For a while it can be raised again. */
 export class Rip extends MovieClip {
@@ -48,22 +49,21 @@ export class Rip extends MovieClip {
     workEachFrame(this);
   }
 
-  /** Raises the unit again, for that side and with half of its health. Only a grave that rests can do so. */
+  /** Raises the unit again, for that side and with half of its health. Only a grave that rests can do so: whether this one did. */
   resurrect(side = 'ally') {
-    if (this.currentLabel !== 'dead') return;
+    if (this.currentLabel !== 'dead') return false;
     const { mGF, bSys, idClass, idSkin, idWeapon } = this;
     const unit = bSys.charMgr.createUnit(side, this.x | 0, idClass, idSkin, idWeapon);
     if (unit) {
       unit.health = (0.5 * unit.healthMax) | 0;
-      mGF.effectMgr.setHitEffectText(unit.x, unit.y - 0.5 * unit.height, 'resurrected');
+      mGF.effectMgr.setHitEffectText(unit.x, chestOf(unit), 'resurrected');
       unit.setPosition(unit.x, unit.y - 150);
     }
     this.gotoAndPlay('resurrect');
+    return true;
   }
 
   protected frameHandle(event: Event): void {
-    if (this.mGF.isPaused) return this.stop();
-    this.play();
     const { currentLabel } = this;
     if (currentLabel === 'dead') {
       this._time_counter = Math.max(this._time_counter - 1, 0);

@@ -24,21 +24,30 @@ function boundsOf(box: DisplayObject, out: Rectangle): Rectangle {
   return out;
 }
 
+/** How high a unit can be hit. Its clip is higher: hats, the health bar and the arrow above a target belong to that. */
+export const heightOf = (unit: Character): number => boundsOf(unit.bodyBox, body).height;
+
+/** From where a unit shoots, and its numbers rise. */
+export const chestOf = (unit: Character): number => unit.y - 0.7 * heightOf(unit);
+
 /** Whom a blow or a spell of that side is for. */
 export type Choice = (unit: Character, side: string) => boolean;
 
-/** The units in a box whom that side has chosen; who came first to the battlefield is first. */
+/** The units in a box whom that side has chosen. Who came first to the battlefield is first, but for the favourite, if there is one. */
 export function unitsIn(
   units: DisplayObjectContainer,
   side: string,
   box: DisplayObject,
   isMeant: Choice,
+  favourite?: Character,
 ): readonly Character[] {
   let found: Character[] | undefined;
   boundsOf(box, area);
   for (let i = 0, { numChildren } = units; i < numChildren; i++) {
     const unit = units.getChildAt(i) as Character | null;
-    if (unit && isMeant(unit, side) && boundsOf(unit.bodyBox, body).__intersects(area)) (found ??= []).push(unit);
+    if (!unit || !isMeant(unit, side) || !boundsOf(unit.bodyBox, body).__intersects(area)) continue;
+    if (unit === favourite) (found ??= []).unshift(unit);
+    else (found ??= []).push(unit);
   }
   return found ?? nobody;
 }

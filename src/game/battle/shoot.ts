@@ -4,6 +4,7 @@ import { create } from '../symbols/create';
 import { thrownThings } from '../tables/items';
 import type { BattleSystem } from './BattleSystem';
 import type { Character } from './Character';
+import { chestOf, heightOf } from './hits';
 import type { Arrow } from './missiles/Arrow';
 
 /** What flies, by the element of the attack. */
@@ -23,35 +24,30 @@ const bolts: Readonly<Record<string, SymbolName>> = {
   ice: 'MAGIC_ICE',
   thunder: 'MAGIC_THUNDER',
 };
-/** Heavy things are thrown from above the head, and higher. */
-const HEAVY = 11;
 
 /** The attack of those who don't strike themselves: they shoot, throw, or call the dead. */
 export function shoot(unit: Character, mGF: GameFramework, bSys: BattleSystem): void {
   const { chrClass, chrWeapon, atkDamage, type } = unit;
   const { charMgr } = bSys;
   const x = unit.x | 0;
-  const size = Math.abs(unit.scaleX);
-  /** `from` is how high it leaves the unit, in parts of its height. */
-  const launch = (missile: SymbolName | undefined, from: number, scale: number, lift = 0): void => {
+  const launch = (missile: SymbolName | undefined): void => {
     if (!missile) return;
-    const y = (unit.y - from * unit.height) | 0;
+    // Towers shoot from their tops. Missiles are drawn four times as large as they are seen, and so are soldiers, but not towers.
+    const [y, scale] = chrClass.isTower
+      ? [unit.y - 0.9 * heightOf(unit), 0.25]
+      : [chestOf(unit), Math.abs(unit.scaleX)];
     // All missiles start in the same way.
-    create<Arrow>(missile).init(mGF, bSys, type, atkDamage, x, y, unit._targetX, unit._targetY - lift, scale);
+    create<Arrow>(missile).init(mGF, bSys, type, atkDamage, x, y | 0, unit._targetX, unit._targetY, scale);
   };
   switch (chrClass.hitCustom) {
     case 'arrow':
-      return launch(arrows[atkDamage.element], 0.5, size);
-    case 'magic':
-      return launch(bolts[atkDamage.element], 0.5, size);
-    case 'throw':
-      return chrWeapon.id < HEAVY
-        ? launch(thrownThings[chrWeapon.id - 1], 0.5, size)
-        : launch(thrownThings[chrWeapon.id - 1], 1, size, 100);
     case 'tower_arrow':
-      return launch(arrows[atkDamage.element], 0.7, 0.25);
+      return launch(arrows[atkDamage.element]);
+    case 'magic':
     case 'tower_magic':
-      return launch(bolts[atkDamage.element], 0.5, 0.25);
+      return launch(bolts[atkDamage.element]);
+    case 'throw':
+      return launch(thrownThings[chrWeapon.id - 1]);
     case 'summon_zombie':
       return charMgr.createUnitZombie(type, x);
     case 'summon_skeleton':

@@ -69,7 +69,6 @@ export class PopDamageText extends Sprite {
   }
 
   protected frameHandle(event: Event): void {
-    if (this.mGF.isPaused) return;
     this.x++;
     this.y -= this.vy;
     this.vy -= FALL;

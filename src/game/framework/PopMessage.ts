@@ -1,11 +1,11 @@
 import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
 import type { InteractiveObject } from '../../display/InteractiveObject';
-import type { Event } from '../../events/Event';
+import { Event } from '../../events/Event';
 import { MouseEvent } from '../../events/input/MouseEvent';
 import { gameClass } from '../../kernel/class';
 import { MovieClip } from '../../swf/instance/MovieClip';
 import type { TextField } from '../../text/TextField';
-import { retire, workEachFrame } from '../eachFrame';
+import { listen, unlisten } from '../listen';
 import type { Any } from '../recordTypes';
 import type { GameFramework } from './GameFramework';
 
@@ -43,11 +43,12 @@ export class PopMessage extends MovieClip {
     this.alpha = 1;
     this.lifespan = lifespan | 0;
     this.alphaFade = 1 / FADING;
-    workEachFrame(this);
+    listen(this, Event.ENTER_FRAME, this, this['frameHandle']);
   }
 
   destroy(): void {
-    retire(this);
+    unlisten(this, Event.ENTER_FRAME, this, this['frameHandle']);
+    this.parent?.removeChild(this);
     this.dispCont = this.mGF = null!;
   }
 

@@ -209,7 +209,7 @@ export const battles: Readonly<Record<int, BattleRow>> = {
     land: { theme: 'jungle', variant: 3, backdrop: 1 },
     width: 3000,
     objective: 'normal',
-    strengths: { ...restless(3), [wearing('totem')]: { health: 40, power: 120 } },
+    strengths: { ...restless(3), [wearing('totem')]: { health: 40, power: 110 } },
     waves: { delay: 20, level: 2 },
     revenge: { count: 1, level: 2 },
     loot: { unlock: 6, common: 104, rare: 88 },

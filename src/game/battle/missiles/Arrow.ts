@@ -23,7 +23,6 @@ export class Arrow extends missile(
 
   protected frameHandle(event: Event): void {
     const { mGF, bSys, atkDamage } = this;
-    if (mGF.isPaused) return;
     if (this.isDeflect) {
       if (this.y >= BOTTOM) return this.destroy();
       this.vx *= this.friction;

@@ -20,7 +20,6 @@ export class Bomb extends thrown('shoot') {
 
   protected frameHandle(event: Event): void {
     const { mGF, bSys, atkDamage } = this;
-    if (mGF.isPaused) return;
     if (this.currentLabel === 'shoot') {
       if (this.isHitTest()) this.gotoAndPlay('explode');
       else if (isGrounded(this, bSys)) {

@@ -25,7 +25,6 @@ export class Magic extends missile(
 
   protected frameHandle(event: Event): void {
     const { mGF, bSys, atkDamage } = this;
-    if (mGF.isPaused) return;
     this.timeOut = Math.max(this.timeOut - 1, 0);
     if (this.currentLabel === 'shoot') {
       if (this.timeOut === 0 || isGone(this, mGF) || isGrounded(this, bSys)) return this.gotoAndPlay('explode');

@@ -19,7 +19,6 @@ export class Stone extends thrown(1) {
 
   protected frameHandle(event: Event): void {
     const { mGF, bSys, atkDamage } = this;
-    if (mGF.isPaused) return;
     if (this.hit < this.hitMax && isGrounded(this, bSys)) {
       if (this.hitDelay === 0) {
         this.hit++;

@@ -15,6 +15,13 @@ export function flight(x: int, y: int, targetX: int, targetY: int, speed: number
   return { vx: Math.cos(angle) * speed, vy: Math.sin(angle) * speed };
 }
 
+/** What a missile has left of its speed after the longest flight, some 60 frames. Giants see farther than they can throw. */
+const LEFT = 0.3;
+
+/** How many frames a missile takes for a way that it begins with this speed, of which it keeps only a part in each frame. */
+export const framesFor = (way: number, speed: number, kept: number): number =>
+  Math.log(Math.max(1 - ((1 - kept) * way) / speed, LEFT)) / Math.log(kept);
+
 /** Turns a missile the way that it flies. */
 export function pointAlong(missile: DisplayObject, vx: number, vy: number): void {
   missile.rotation = Math.atan2(vy, vx) * DEGREES;

@@ -9,7 +9,7 @@ import { retire } from '../../eachFrame';
 import type { GameFramework } from '../../framework/GameFramework';
 import type { ATKDamageStat } from '../../tables/ATKDamageStat';
 import type { BattleSystem } from '../BattleSystem';
-import { flight, launch } from './launch';
+import { flight, framesFor, launch } from './launch';
 
 /** What everything that flies at somebody has and does. */
 interface Missile {
@@ -70,6 +70,8 @@ export function missile<C extends DisplayObject, M extends C & Missile = C & Mis
 ): new () => C & Missile {
   const cls = class extends (base as new () => DisplayObject) {
     declare hitBox: PublicMovieClip;
+    declare friction: number;
+    declare gravity: number;
     mGF!: GameFramework;
     dispCont!: Sprite;
     bSys!: BattleSystem;
@@ -107,6 +109,8 @@ export function missile<C extends DisplayObject, M extends C & Missile = C & Mis
       launch(this, this.dispCont, x, y, scale);
       this.speed = speedOf(Math.abs(targetX - x));
       ({ vx: this.vx, vy: this.vy } = flight(x, y, targetX, targetY, this.speed));
+      // What falls on its way still comes down where it was aimed.
+      if (falls) this.vy -= (this.gravity * framesFor(targetX - x, this.vx, this.friction)) / 2;
       start(this as never);
     }
   };

@@ -79,6 +79,15 @@ test('a stone bounces twice and then falls through the ground', () => {
   expect(y).toBeGreaterThan(525);
 });
 
+test('what is thrown at somebody out of reach falls short', () => {
+  const { pass, missile, isGone, bSys } = shot('THROW_01_EGG', [100, 300], [900, 300], 900);
+  pass(99, () => missile.y > bSys.bgMgr.getPointY(missile.x));
+  expect(missile.x).toBeGreaterThan(300);
+  expect(missile.x).toBeLessThan(700);
+  pass(600, isGone);
+  expect(isGone()).toBe(true);
+});
+
 test('missiles wait while the game is paused', () => {
   const { pass, missile, mGF } = shot('ARROW_MELEE', [100, 200], [900, 200]);
   pass(3);

@@ -1,12 +1,11 @@
 import type { MovieClip } from '../../../display/MovieClip';
 import type { Sprite as PublicSprite } from '../../../display/Sprite';
-import { Event } from '../../../events/Event';
+import type { Event } from '../../../events/Event';
 import { gameClass } from '../../../kernel/class';
 import { Sprite } from '../../../swf/instance/Sprite';
 import { draw } from '../../chance';
 import { retire, workEachFrame } from '../../eachFrame';
 import type { GameFramework } from '../../framework/GameFramework';
-import { listen, unlisten } from '../../listen';
 import type { Any, Obj } from '../../recordTypes';
 import { ATKDamageStat } from '../../tables/ATKDamageStat';
 import { SPELLStat } from '../../tables/SPELLStat';
@@ -37,7 +36,6 @@ export class RainArrow extends Sprite {
   private lifeSpan: int = 120;
 
   destroy() {
-    unlisten(this, Event.ENTER_FRAME, this, this['groundHandle']);
     retire(this);
     this.dispCont = this.mGF = null!;
   }
@@ -58,20 +56,18 @@ export class RainArrow extends Sprite {
   }
 
   private ground() {
-    unlisten(this, Event.ENTER_FRAME, this, this['frameHandle']);
-    listen(this, Event.ENTER_FRAME, this, this['groundHandle']);
+    this.vy = 0;
     this.lifeSpan = (50 + 50 * draw()) | 0;
     this.y = this.bSys.bgMgr.getPointY(this.x);
   }
 
   private groundHandle(event: Event): void {
-    if (this.mGF.isPaused) return;
     this.lifeSpan = Math.max(this.lifeSpan - 1, 0);
     if (!this.lifeSpan) this.destroy();
   }
 
-  private frameHandle(event: Event): void {
-    if (this.mGF.isPaused) return;
+  protected frameHandle(event: Event): void {
+    if (!this.vy) return this.groundHandle(event);
     if (this.y > this.bSys.bgMgr.getPointY(this.x) - 20) {
       this.ground();
       return;

@@ -96,10 +96,10 @@ export function defineSpell<S extends object>(name: string, row: SpellClass<S>):
     }
 
     frameHandle(event: Event): void {
-      if (this.mGF.isPaused) return;
       if (row.on.includes(this.currentFrame)) {
         const { contUNIT } = this.mGF;
-        row.act(this as never, isFor ? unitsIn(contUNIT, this.type, this.hitBox, isFor).slice(0, most) : []);
+        const units = isFor ? unitsIn(contUNIT, this.type, this.hitBox, isFor, this.meant) : [];
+        row.act(this as never, units.slice(0, most));
       }
       if (row.move) row.move(this as never);
       else {

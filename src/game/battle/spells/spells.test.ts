@@ -118,6 +118,20 @@ describe('states', () => {
   });
 });
 
+test.for([
+  ['giant', 'ally'],
+  ['mini', 'enemy'],
+  ['ice', 'enemy'],
+] as const)('%s goes to whoever is tapped, not to those who were there before him', ([name, side]) => {
+  const battle = field();
+  chance.source = () => 0.9;
+  const units = [0, 2, 4, 6, 8].map(way => crowd(battle, side, 1, AT + way)[0]!);
+  battle.bSys.spellMgr.summonSpell(name, 'ally', 1, AT + 9);
+  battle.pass(40);
+  const isReached = (unit: Character): boolean => unit.health < FIT || timers.some(timer => unit[timer] > 0);
+  expect(units.map(isReached)).toEqual([name !== 'giant', name !== 'giant', false, false, true]);
+});
+
 describe('whoever is tapped gets it, however fast he walks:', () => {
   const forFriends = ['haste', 'rage', 'shield', 'regen', 'heal', 'giant'];
   const forFoes = ['mini', 'slow', 'stop', 'fire', 'ice', 'poison', 'thunder', 'meteor', 'tornado', 'arrow'];
@@ -191,6 +205,23 @@ test('healing comes three times', () => {
   expect(friend!.health).toBeLessThanOrEqual(1198);
 });
 
+test.for(['ally', 'enemy'])('resurrection passes over graves that open or crumble, for the side %s', side => {
+  const battle = field();
+  const dead = crowd(battle, side, 7, 1500);
+  const isGrave = (): boolean => battle.mGF.contUNITDEAD.numChildren === 7;
+  for (const unit of dead) unit['setDead']();
+  battle.pass(200, isGrave);
+  battle.pass(30);
+  const graves = Array.from({ length: 7 }, (_, i) => battle.mGF.contUNITDEAD.getChildAt(i) as MovieClip);
+  graves[0]!.gotoAndPlay(1);
+  graves[2]!.gotoAndPlay('destroy');
+  const before = battle.units(side).length;
+  battle.bSys.spellMgr.summonSpell('resurrect', side, 3, AT);
+  battle.pass(16);
+  expect(battle.units(side).length - before).toBe(4);
+  expect(graves.map(({ currentLabel }) => currentLabel === 'resurrect')).toEqual([0, 1, 0, 1, 1, 1, 0].map(Boolean));
+});
+
 test('resurrection wakes the oldest graves for the side that casts it, wherever they are', () => {
   const battle = field();
   const dead = crowd(battle, 'enemy', 5, 1500);
@@ -200,16 +231,4 @@ test('resurrection wakes the oldest graves for the side that casts it, wherever 
   cast(battle, 'resurrect', 2);
   const raised = battle.units('ally').filter(({ chrClass }) => !chrClass.isHero);
   expect(raised.map(({ health, healthMax }) => health / healthMax)).toEqual([0.5, 0.5, 0.5]);
-});
-
-test('nothing happens during a pause', () => {
-  const battle = field();
-  const foes = crowd(battle, 'enemy', 1);
-  battle.bSys.spellMgr.summonSpell('fire', 'ally', 1, AT);
-  battle.mGF.isPaused = true;
-  battle.pass(40);
-  expect([areHurt(foes), battle.mGF.contEFFECT.numChildren]).toEqual([[false], 1]);
-  battle.mGF.isPaused = false;
-  battle.pass(1);
-  expect([areHurt(foes), battle.mGF.contEFFECT.numChildren]).toEqual([[false], 0]);
 });

@@ -59,8 +59,8 @@ export const Resurrect = defineSpell<{ level: int }>('Resurrect', {
   },
   act({ mGF, type, level }) {
     const graves = mGF.contUNITDEAD;
-    const count = Math.min(graves.numChildren, wokenAt(level));
-    for (let i = 0; i < count; i++) (graves.getChildAt(i) as Rip | null)?.resurrect(type);
+    let left = wokenAt(level);
+    for (let i = 0; i < graves.numChildren && left; i++) if ((graves.getChildAt(i) as Rip).resurrect(type)) left--;
   },
 });
 

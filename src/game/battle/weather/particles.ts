@@ -47,9 +47,7 @@ function defineParticle<Own extends string>(
     }
 
     frameHandle(event: Event): void {
-      const { mGF } = this;
-      if (mGF.isPaused) return;
-      if (this.y > this.bgMgr.getPointY(this.x - mGF.contSCROLL.x)) return this.destroy();
+      if (this.y > this.bgMgr.getPointY(this.x - this.mGF.contSCROLL.x)) return this.destroy();
       fall(this as never);
       if (--this.lifeSpan <= 0) this.destroy();
     }
