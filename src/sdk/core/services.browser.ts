@@ -121,6 +121,31 @@ test("a link brings only what is the player's, and leaves the address once the d
   expect([storage.getAdConfigText(), storage.hasPath('stats.ads')]).not.toContain('x');
 });
 
+test.each([
+  ['15,000 texts', `"unread": ["${Array.from({ length: 15_000 }, (_, i) => i).join('","')}"]`],
+  ['a text that is too long', `"data": "${'x'.repeat(2 ** 21)}"`],
+  ['a depth that nobody can write', `"data": "a", "more": ${'['.repeat(50_000)}${']'.repeat(50_000)}`],
+  ['the end of time', `"data": "a", "savedAt": ${2 ** 60}`],
+])('no link can hold up the start or the saves, now or later: %s', async (_, user) => {
+  const game = newGame();
+  const address = location.href;
+  fakeServer({ '/get/': `{ "result": "ok", "user_data": { "user": { ${user} } } }` });
+  const merge = vi.fn((one: string, other: string): string => (one > other ? one : other));
+  const open = async (): Promise<Sdk['face']['user']> => {
+    const { face } = makeSdk({ portal: 'corvane', settings: { partnerCloud: 'https://cloud.example' } });
+    await face.initializeAsync(game);
+    return face.user;
+  };
+  history.replaceState(null, '', '?user_id=ann');
+  const linked = await open();
+  linked.getData(merge);
+  linked.setData('mine');
+  await settle(50);
+  history.replaceState(null, '', address);
+  expect((await open()).getData(merge)).toBe('mine');
+  expect(merge.mock.calls.length).toBeLessThan(9);
+});
+
 /** Starts a game at a portal that keeps this progress. Answers also what it is sent. */
 async function openAt(hosted: string | null, game = newGame()) {
   const answer = (value: unknown) => () => ({ result: (done: (value: unknown) => void) => done(value) });
