@@ -78,6 +78,29 @@ test('the crash service hears of each start and of five crashes, each told once'
   expect(sent[0]!.headers).toMatchObject({ 'X-Parse-Application-Id': 'app', 'X-Parse-REST-API-Key': 'key' });
 });
 
+test('what other scripts of the page reject leaves room for faults of the game, and can be read', async () => {
+  const sent = fakeServer({});
+  const crashService = { address: 'https://crashes.example/parse', applicationId: 'app', restKey: 'key' };
+  const { common, crashes } = makeSdk({ settings: { crashService } });
+  await common.initializeAsync();
+  // The test runner is not to hear of them.
+  const listen = vi.spyOn(window, 'addEventListener');
+  crashes.init();
+  const hear = listen.mock.calls.find(([type]) => type === 'unhandledrejection')![1] as (event: object) => void;
+  listen.mockRestore();
+  const reject = (reason: unknown): void => hear({ reason });
+  reject({ code: 7, status: 'lost', token: 'secret', user: { name: 'Ann' } });
+  reject(new Event('error'));
+  for (let i = 0; i < 9; i++) reject(Object.assign(new Error(`${i}`), { stack: 'at https://vendor.example/a.js' }));
+  reject(new Error('ours'));
+  const messages = sent.map(({ body }) => JSON.parse(body).details.message).filter(Boolean);
+  expect(messages).toEqual([
+    'Object { code: 7, status: lost, token, user }',
+    'Event { type: error, isTrusted }',
+    'ours',
+  ]);
+});
+
 test('a link lets the game go on that it names', async () => {
   const game = newGame();
   const address = location.href;
