@@ -39,7 +39,7 @@ test('layers are numbered from the bottom up, without gaps', () => {
 });
 
 test('the loading screen shrinks into the game, which starts then', async () => {
-  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'performance'] });
   const seen: unknown[] = [];
   new Preloader(sdk).start();
   const loader = document.getElementById('sdk_loader_div')!;
