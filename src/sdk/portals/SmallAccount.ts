@@ -50,7 +50,10 @@ export class SmallAccount {
     if (!fits(this.kept)) this.isSmall = false;
     const document = parseDocument(text);
     const { packed, ...user } = Object(document?.user) as Json;
-    return packed ? JSON.stringify({ ...document, user: { ...user, data: unpackText(packed as Packed) } }) : text;
+    // Earlier versions may have taken the packed text along beside a newer one.
+    return packed && !('data' in user)
+      ? JSON.stringify({ ...document, user: { ...user, data: unpackText(packed as Packed) } })
+      : text;
   }
 
   /** What it is to get for a document. */
