@@ -20,8 +20,11 @@ interface Accounts {
   sent: number;
 }
 let accounts: Accounts;
+/** iWin's pages look for its script each time, and would find that of the next test. */
+const signOuts: (() => void)[] = [];
 
 beforeEach(() => {
+  signOuts.splice(0).forEach(signOut => signOut());
   const own: Accounts = (accounts = { player: '', tells: false, texts: {}, takes: true, longest: Infinity, sent: 0 });
   fakeServer({ 'SWConfig.json': '{}' });
   const load = (): string => own.texts[own.player!] ?? '';
@@ -47,7 +50,13 @@ beforeEach(() => {
     },
   });
   vi.stubGlobal('iConsole', {
-    game: { ready() {}, onEvent() {}, loaded() {}, setGameData: keep, getGameData: answer(load) },
+    game: {
+      ready() {},
+      onEvent: (_: string, signOut: () => void) => signOuts.push(signOut),
+      loaded() {},
+      setGameData: keep,
+      getGameData: answer(load),
+    },
     social: { facebook: { requestLogin: answer(() => !!own.player) } },
   });
 });

@@ -8,8 +8,8 @@ import { fetchReply, SdkMethod } from './SdkLoader';
 import { LIMIT_MS } from './withLimit';
 
 const KEY = 'user_id';
-/** A player's document has some thousands. */
-const MOST_BYTES = 1 << 20;
+/** Whoever plays every day for years has a document of half as much. */
+const MOST_BYTES = 1 << 21;
 
 /** Whom a link names, on pages where links let games go on. */
 export const linkedPlayer = ({ adapter, settings }: Sdk): string | null =>

@@ -30,9 +30,15 @@ function packText(text: string): Packed | null {
   return bytes.length > MOST_PACKED ? null : [kind, bytes.length, btoa(binaryOf(pack(bytes)))];
 }
 
-function unpackText([kind, length, packed]: Packed): string {
-  const bytes = unpack(bytesOf(atob(packed)), Math.min(length, MOST_PACKED));
-  return kind === 'base64' ? btoa(binaryOf(bytes)) : utf8Decode(bytes);
+/** Nothing where it's damaged: then the account gets a new one. */
+function unpackText(text: unknown): string {
+  try {
+    const [kind, length, packed] = text as Packed;
+    const bytes = unpack(bytesOf(atob(packed)), Math.min(length, MOST_PACKED));
+    return kind === 'base64' ? btoa(binaryOf(bytes)) : utf8Decode(bytes);
+  } catch {
+    return '';
+  }
 }
 
 /**
@@ -52,7 +58,7 @@ export class SmallAccount {
     const { packed, ...user } = Object(document?.user) as Json;
     // Earlier versions may have taken the packed text along beside a newer one.
     return packed && !('data' in user)
-      ? JSON.stringify({ ...document, user: { ...user, data: unpackText(packed as Packed) } })
+      ? JSON.stringify({ ...document, user: { ...user, data: unpackText(packed) } })
       : text;
   }
 
