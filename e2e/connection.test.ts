@@ -1,3 +1,4 @@
+import { gzipSync } from 'node:zlib';
 import type { Page } from 'playwright';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { hidePage } from './hidePage';
@@ -114,14 +115,67 @@ test.each([
   await page.close();
 });
 
-test('the game starts where a server packs a file and then sends a piece of that', async () => {
-  const packed: Fault = (response, content) =>
-    response.req.headers.range
-      ? response.writeHead(206, { 'Content-Encoding': 'gzip' }).end('no beginning')
-      : response.end(content);
-  server.faults.first = [faults.cut, packed, packed];
-  const { page, see } = await openGame({ file: server.address });
+/** Lets three quarters of a file come, packed or not, until the test cuts the line. */
+function cutAfterMost(prepare: (content: Buffer) => Buffer = content => content): () => void {
+  let cutOff = (): void => {};
+  server.faults.first = [
+    (response, content) => {
+      const file = prepare(content);
+      if (file !== content) response.setHeader('Content-Encoding', 'gzip');
+      response.write(file.subarray(0, (file.length * 3) / 4));
+      cutOff = () => response.destroy();
+    },
+  ];
+  return () => cutOff();
+}
+/** The loading screen runs ahead: this is more than half. */
+const seeMost = (page: Page): Promise<void> =>
+  expect.poll(async () => Number(await page.textContent('#progressText'))).toBeGreaterThan(80);
+
+test.each<[string, (packed: Buffer, start: number) => [number, Buffer]]>([
+  ['the whole file', packed => [200, packed]],
+  ['a piece of it', (packed, start) => [206, packed.subarray(start % packed.length)]],
+  ['nothing', () => [416, Buffer.of()]],
+])('a game that broke off comes from a server that always packs, and answers with %s', async (_, answer) => {
+  const cutOff = cutAfterMost(content => gzipSync(content, { level: 1 }));
+  const pack: Fault = (response, content) => {
+    server.faults.first!.push(pack);
+    const { range } = response.req.headers;
+    const packed = gzipSync(content, { level: 1 });
+    const [status, body] = range ? answer(packed, Number(/\d+/.exec(range))) : [200, packed];
+    response.writeHead(status, { 'Content-Encoding': 'gzip' }).end(body);
+  };
+  server.faults.first!.push(pack);
+  const { page, see } = await openGame({ file: server.address, waitUntil: 'commit' });
+  await seeMost(page);
+  cutOff();
   await see('btn_newgame');
+  server.faults.first = [];
+  await page.close();
+});
+
+test('whoever was in a tunnel goes on with what had come', async () => {
+  const cutOff = cutAfterMost();
+  const ranges: (string | undefined)[] = [];
+  const { page, see } = await openGame({ file: server.address, waitUntil: 'commit' });
+  await seeMost(page);
+  const lose: Fault = response => response.destroy();
+  server.faults.index = [lose];
+  // The line comes back while the game is asked for, which browsers then give up.
+  server.faults.first = [
+    response => {
+      ranges.push(response.req.headers.range);
+      response.destroy();
+    },
+    (response, content) => {
+      const { range } = response.req.headers;
+      ranges.push(range);
+      response.writeHead(206).end(content.subarray(Number(/\d+/.exec(range!))));
+    },
+  ];
+  cutOff();
+  await see('btn_newgame');
+  expect(ranges).toEqual([expect.stringMatching(/^bytes=[1-9]/), ranges[0]]);
   await page.close();
 });
 

@@ -33,7 +33,7 @@ async function start(): Promise<unknown> {
 }
 
 test('a newer copy of the SDK takes over the game with its progress, and gives it back', async () => {
-  const clone = { script: 'https://new.example/[ver]/sdk.js', hosts: ['new.example'] };
+  const clone = { script: 'https://new.example/[ver]/sdk.js?game=1', hosts: ['new.example'] };
   const crashService = { address: 'https://crashes.example', applicationId: 'app', restKey: 'key' };
   const sdk = await buildSdk({ clone, crashService });
   const context = await (await openBrowser()).newContext();
@@ -41,14 +41,14 @@ test('a newer copy of the SDK takes over the game with its progress, and gives i
   let newer: string | null = await buildSdk({ crashService });
   const devices = new Set<string>();
   await context.route(/^https:/, route => {
-    const { hostname, pathname } = new URL(route.request().url());
+    const { hostname, pathname, search } = new URL(route.request().url());
     if (pathname === '/') return route.fulfill({ contentType: 'text/html', body: html });
     if (hostname === 'crashes.example') {
       const report = route.request().postDataJSON() as { user: { udid: string } } | null;
       if (report) devices.add(report.user.udid);
       return route.fulfill({ headers: { 'Access-Control-Allow-Origin': '*', 'Access-Control-Allow-Headers': '*' } });
     }
-    if (hostname === 'new.example') asked.push(pathname);
+    if (hostname === 'new.example') asked.push(pathname + search.replace(/\d+$/, ''));
     const body = hostname === 'new.example' ? newer : sdk;
     return body === null ? route.abort() : route.fulfill({ contentType: 'text/javascript', body });
   });
@@ -67,6 +67,6 @@ test('a newer copy of the SDK takes over the game with its progress, and gives i
     await page.reload();
     expect(await page.evaluate(start)).toEqual({ ...seen, loaders: ['sdk_loader_div'], before, theme: 'dark' });
   }
-  expect(new Set(asked)).toEqual(new Set(['/1.2/sdk.js']));
+  expect(new Set(asked)).toEqual(new Set(['/1.2/sdk.js?game=1&r=']));
   await context.close();
 });

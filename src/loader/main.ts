@@ -11,6 +11,7 @@ import {
   runElement,
   runRead,
   whenRun,
+  type Begun,
   type OnProgress,
   type Options,
 } from './fetchScript';
@@ -42,7 +43,7 @@ const tellProgress = (): boolean =>
 
 const parts: Partial<PageParts> = {};
 /** What has come of them so far. On some lines none would ever come in one go. */
-const begun = { first: { text: '' }, rest: { text: '' } };
+const begun: Record<'first' | 'rest', Begun> = { first: { text: '' }, rest: { text: '' } };
 
 /** Embedded files are data: read, they needn't run as a script. */
 async function bringFiles(name: 'first' | 'rest', address: string, onProgress?: OnProgress): Promise<void> {
@@ -65,8 +66,9 @@ const options: Record<Part, Options> = {
         loaded = Math.max(loaded, count);
         tellProgress();
       }),
+    begun: begun.first,
   },
-  rest: { run: address => bringFiles('rest', address), isSpare: true },
+  rest: { run: address => bringFiles('rest', address), begun: begun.rest, isSpare: true },
 };
 
 const loads: Partial<Record<Part, Promise<void>>> = {};

@@ -1,3 +1,5 @@
+import { isIPad, type DeviceFacts } from '../../kernel/isMobile';
+
 export const DevicePlatform = {
   WINDOWS: 'windows',
   MACOS: 'macos',
@@ -47,9 +49,12 @@ function lastProduct(userAgent: string): string | undefined {
   return name && name.toLowerCase() !== name.toUpperCase() ? name : undefined;
 }
 
-export function readBrowser(page: Pick<Navigator, 'userAgent' | 'appName' | 'language' | 'languages'>): BrowserInfo {
+type BrowserFacts = DeviceFacts & Pick<Navigator, 'userAgent' | 'appName' | 'language' | 'languages'>;
+
+export function readBrowser(page: BrowserFacts): BrowserInfo {
   const { userAgent } = page;
-  const [, osName, platform] = systems.find(([pattern]) => pattern.test(userAgent)) ?? [null, '-', 'unknown'];
+  const system = isIPad(page) ? 'iPad' : userAgent;
+  const [, osName, platform] = systems.find(([pattern]) => pattern.test(system)) ?? [null, '-', 'unknown'];
   return {
     browserName: browsers.find(([pattern]) => pattern.test(userAgent))?.[1] ?? lastProduct(userAgent) ?? page.appName,
     osName,
@@ -61,5 +66,6 @@ export function readBrowser(page: Pick<Navigator, 'userAgent' | 'appName' | 'lan
 /** What the phone's own browsers are told apart by. */
 export function getPlatform(): 'android' | 'ios' | 'html5' {
   if (/android/i.test(navigator.userAgent)) return 'android';
-  return /iPad|iPhone|iPod/.test(navigator.userAgent) && !('MSStream' in window) ? 'ios' : 'html5';
+  const isApple = isIPad(navigator) || /iPad|iPhone|iPod/.test(navigator.userAgent);
+  return isApple && !('MSStream' in window) ? 'ios' : 'html5';
 }

@@ -6,8 +6,26 @@ import { ParseClient } from './ParseClient';
 
 const BUILD_NUMBER = '429';
 const MAX_REPORTS = 5;
+/** Of other scripts on the page. The others are kept for the game and the SDK. */
+const MAX_STRANGERS = 2;
 /** So many lines of a stack tell where something was thrown, also behind a helper that throws for many. */
 const PLACE_LINES = 4;
+
+/** By these, objects that aren't errors tell what went wrong. Of others only the names are reported: they may be secrets. */
+const telling = ['type', 'code', 'status', 'statusText', 'reason', 'error', 'errorCode', 'errorMessage'];
+const MOST_MEMBERS = 20;
+
+/** Any thrown value, as somebody can read it. */
+function messageOf(reason: unknown): string {
+  const value = Object(reason) as Record<string, unknown>;
+  if (value !== reason || 'message' in value) return String(value.message || reason);
+  const names = new Set([...telling.filter(name => name in value), ...Object.keys(value)]);
+  const members = Array.from(names, name =>
+    telling.includes(name) && typeof value[name] !== 'object' ? `${name}: ${String(value[name])}` : name,
+  );
+  const kind = Object.prototype.toString.call(value).slice('[object '.length, -1);
+  return `${kind} { ${members.slice(0, MOST_MEMBERS).join(', ')} }`;
+}
 
 const markets: Record<string, string> = { Android: 'android', iOS: 'ios' };
 
@@ -37,6 +55,9 @@ export class CrashReporter {
   private frameRate = 0;
   /** What has been reported, each with its place. */
   private readonly reported = new Set<string>();
+  private strangers = 0;
+  /** Stacks name it. The game comes from the page's own server, a newer SDK maybe not. */
+  private readonly ownScript = (document.currentScript as HTMLScriptElement | null)?.src;
 
   constructor(private readonly sdk: Sdk) {}
 
@@ -47,10 +68,16 @@ export class CrashReporter {
     this.renderer = getGpuRenderer();
     this.client = new ParseClient(applicationId, restKey, below(address, '/'));
     if (this.sdk.isLive) this.send('session', { device: this.device });
-    window.addEventListener('error', ({ message, error }) =>
-      this.report(message || 'unknown error', (error as Error | null)?.stack || 'no stack'),
+    window.addEventListener('error', ({ message, error, filename }) =>
+      this.report(
+        message || 'unknown error',
+        (error as Error | null)?.stack || 'no stack',
+        !filename || this.isOurs(filename),
+      ),
     );
-    window.addEventListener('unhandledrejection', ({ reason }) => this.reportReason(reason));
+    window.addEventListener('unhandledrejection', ({ reason }) =>
+      this.reportReason(reason, this.isOurs(String(Object(reason).stack))),
+    );
     this.measureFrames();
   }
 
@@ -65,12 +92,14 @@ export class CrashReporter {
   }
 
   /** A fault that comes back in every frame is reported once. */
-  report(message: string, stack: string): void {
+  report(message: string, stack: string, isOurs = true): void {
     const { reported } = this;
     if (!this.client || this.sdk.clone || reported.size === MAX_REPORTS) return;
+    if (!isOurs && this.strangers === MAX_STRANGERS) return;
     const fault = [message, ...stack.split('\n', PLACE_LINES)].join('\n');
     if (reported.has(fault)) return;
     reported.add(fault);
+    if (!isOurs) this.strangers++;
     const { layers, stats, storage } = this.sdk;
     const time = storage.getSessionTime();
     const size = ({ width, height }: Size): string => `${width}x${height}`;
@@ -97,8 +126,13 @@ export class CrashReporter {
     return promise;
   }
 
-  private reportReason(reason: Partial<Error> | undefined): void {
-    if (reason) this.report(String(reason.message ?? reason), reason.stack ?? 'no stack');
+  private reportReason(reason: unknown, isOurs = true): void {
+    if (reason) this.report(messageOf(reason), (reason as Partial<Error>).stack ?? 'no stack', isOurs);
+  }
+
+  /** Whether a stack or an address leads to a script of the game or the SDK. */
+  private isOurs(place: string): boolean {
+    return place.includes(location.origin) || (!!this.ownScript && place.includes(this.ownScript));
   }
 
   private describe(): object {

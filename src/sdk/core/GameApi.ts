@@ -69,6 +69,7 @@ export function makeGameApi(sdk: Sdk): GameApi {
     pause: () => setState(GameState.PAUSE),
     resume() {
       sdk.muting.clear();
+      adapter.goOn();
       setState(GameState.PLAY);
     },
     getState: () => state,

@@ -42,6 +42,11 @@ export class LayerManager {
     this.container.remove();
   }
 
+  /** Makes way for what a portal shows below. */
+  setHidden(isHidden: boolean): void {
+    this.container.style.display = isHidden ? 'none' : '';
+  }
+
   getRootElement(): HTMLElement | null {
     return this.root;
   }

@@ -59,7 +59,9 @@ export class PhoneLifecycle {
   private onBack(event: Event): void {
     if (this.sdk.clone) return;
     event.preventDefault();
-    if (!this.hasGameStarted || (this.asksGame && !this.isLeftByGame())) return;
+    // Also a page over the game closes by it.
+    const isAsked = this.asksGame || this.sdk.adManager?.isShowing;
+    if (!this.hasGameStarted || (isAsked && !this.isLeftByGame())) return;
     if (this.exitWindow.isShown) this.exitWindow.hide();
     else this.exitWindow.show();
   }

@@ -8,6 +8,12 @@ const FRESH_MS = 60_000;
 /** A message may get lost once. */
 const MOST_TRIES = 2;
 
+/** A document that was cut off still tells whose it is. */
+function ownerIn(piece: unknown): Json | null {
+  const uid = typeof piece === 'string' && /"uid":"(\w+)"/.exec(piece)?.[1];
+  return uid ? { user: { uid } } : null;
+}
+
 /** The portal's copy of the player's document, to which other devices write as well. Nothing is sent before it has told what it has. */
 export class PortalCopy {
   /** 0 if it hasn't when it was asked last. */
@@ -34,7 +40,7 @@ export class PortalCopy {
     if (!this.answeredAt) return null;
     this.owner = owner;
     this.there = found ? progressIn(found) : '';
-    return found;
+    return found ?? (isStart ? ownerIn(text) : null);
   }
 
   /** Whether what it is sent will be there, as far as is known. */

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { Sdk } from '../Sdk';
+import { seeded } from '../../testing/seeded';
 import { fakeServer } from '../testing/fakeServer';
 import { makeSdk, newGame } from '../testing/makeSdk';
 
@@ -14,17 +15,22 @@ interface Accounts {
   tells: boolean;
   texts: Record<string, string>;
   takes: boolean;
+  /** So many characters it keeps for a player. What comes after them is lost. */
+  longest: number;
   sent: number;
 }
 let accounts: Accounts;
+/** iWin's pages look for its script each time, and would find that of the next test. */
+const signOuts: (() => void)[] = [];
 
 beforeEach(() => {
-  const own: Accounts = (accounts = { player: '', tells: false, texts: {}, takes: true, sent: 0 });
+  signOuts.splice(0).forEach(signOut => signOut());
+  const own: Accounts = (accounts = { player: '', tells: false, texts: {}, takes: true, longest: Infinity, sent: 0 });
   fakeServer({ 'SWConfig.json': '{}' });
   const load = (): string => own.texts[own.player!] ?? '';
   const keep = (text: string): void => {
     own.sent++;
-    if (own.takes && own.player) own.texts[own.player] = text;
+    if (own.takes && own.player) own.texts[own.player] = text.slice(0, own.longest);
   };
   const answer = (give: () => unknown) => () => ({ result: (done: (value: unknown) => void) => done(give()) });
   const step = (): Promise<void> => Promise.resolve();
@@ -44,7 +50,13 @@ beforeEach(() => {
     },
   });
   vi.stubGlobal('iConsole', {
-    game: { ready() {}, onEvent() {}, loaded() {}, setGameData: keep, getGameData: answer(load) },
+    game: {
+      ready() {},
+      onEvent: (_: string, signOut: () => void) => signOuts.push(signOut),
+      loaded() {},
+      setGameData: keep,
+      getGameData: answer(load),
+    },
     social: { facebook: { requestLogin: answer(() => !!own.player) } },
   });
 });
@@ -97,6 +109,49 @@ test.each<[Portal, string]>([
   expect([textOf('Ann'), textOf('Bo')]).toEqual(['of Ann again', 'of Bo again']);
   expect(places.size).toBe(3);
   expect(places).toContain('');
+});
+
+test('a small account tells whose it is, and has the game as long as that fits', async () => {
+  accounts.longest = 2048;
+  const draw = seeded(1);
+  const texts: Record<string, string> = {
+    short: '1, '.repeat(1500),
+    // Nobody can make less of it.
+    long: btoa(Array.from({ length: 6000 }, () => String.fromCharCode(draw() * 256)).join('')),
+  };
+  const merge = (one: string, other: string): string =>
+    [...new Set([...one.split('|'), ...other.split('|')])].sort().join('|');
+  const places = new Set<string>();
+  const [here, home] = [newGame(), newGame()];
+  /** Answers what the player finds. */
+  const play = async (name: string, game: string, text?: string): Promise<string> => {
+    accounts.player = name;
+    const sdk = await open(game, 'iwin');
+    const found = sdk.face.user.getData(merge);
+    if (game === here) places.add(sdk.face.user.getPlaces()[0]!);
+    // Whoever has sent something looks whether it's there.
+    for (const next of [text && (texts[text] ?? text), undefined, undefined]) await save(sdk, next);
+    return found
+      .split('|')
+      .map(each => Object.keys(texts).find(key => texts[key] === each) ?? each)
+      .sort()
+      .join();
+  };
+  await play('Bo', newGame(), 'of Bo');
+  await play('Ann', here, 'short');
+  expect(await play('Ann', home)).toBe('short');
+  await play('Ann', here, 'long');
+  // What he has there is better than nothing.
+  expect(await play('Ann', newGame())).toBe('short');
+  await play('', here, 'of nobody');
+  expect(await play('Ann', here)).toBe('long,of nobody,short');
+  expect(await play('Bo', here)).toBe('of Bo');
+  // An earlier version sends more than fits.
+  accounts.player = 'Ann';
+  accounts.texts.Ann = (await open(here, 'iwin')).storage.getDocumentText().slice(0, 2048);
+  expect(await play('Ann', here)).toBe('long,of nobody,short');
+  expect(JSON.parse(accounts.texts.Ann).user.uid).toMatch(/^\w+$/);
+  expect(places.size).toBe(3);
 });
 
 test('who has signed in on another page hears nothing of the one before, whose progress stays on the device', async () => {

@@ -86,7 +86,11 @@ export class Storage extends DocumentStore {
     // The document in his account names him. Without one he is new or has lost everything: better a game too many than one too few.
     const id = (found && textAt(found, 'user.uid')) || this.getUserId();
     const isCopied = !found && !hasProgress(this.readDevice(''));
-    return { name, places: [`member ${id}`, ''], id, document: isCopied ? this.readDevice(last) : document };
+    const place = `member ${id}`;
+    // A small account has only part of the document.
+    const mine = this.readDevice(place);
+    const whole = document && { ...mine, ...document, stats: { ...Object(mine?.stats), ...Object(document.stats) } };
+    return { name, places: [place, ''], id, document: isCopied ? this.readDevice(last) : whole };
   }
 
   /** Another player's game has a place of its own, where the device's player has one. */

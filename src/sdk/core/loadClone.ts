@@ -32,7 +32,7 @@ export async function loadClone(sdk: Sdk): Promise<Quillfen | null> {
   if (isThere) return null;
   page.__QuillfenInited = true;
   try {
-    const fresh = `${address}?r=${Math.floor(50_000 + Math.random() * 100_000)}`;
+    const fresh = `${address}${address.includes('?') ? '&' : '?'}r=${Math.floor(50_000 + Math.random() * 100_000)}`;
     await withLimit(runScript(fresh), LIMIT_MS, () => {});
   } catch {
     return null;

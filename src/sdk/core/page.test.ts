@@ -5,7 +5,7 @@ import { decode, uuid, xorWithKey } from './ByteUtils';
 
 const chrome = 'AppleWebKit/537.36 (KHTML, like Gecko) Chrome/120.0 Safari/537.36';
 
-test.each([
+test.each<[string, string, string, string, number?]>([
   [`Mozilla/5.0 (Windows NT 10.0; Win64) ${chrome} OPR/106`, 'Opera', 'Windows', 'windows'],
   [`Mozilla/5.0 (Windows NT 10.0; Win64) ${chrome} Edge/18`, 'Microsoft Edge', 'Windows', 'windows'],
   [`Mozilla/5.0 (Windows NT 10.0; Win64) ${chrome} Edg/120`, 'Chrome', 'Windows', 'windows'],
@@ -17,11 +17,15 @@ test.each([
   ],
   [`Mozilla/5.0 (Linux; Android 10; K) ${chrome}`, 'Chrome', 'Android', 'android'],
   ['Mozilla/5.0 (iPhone; CPU iPhone OS 13_0 like Mac OS X) Version/13.0 Safari/604.1', 'Safari', 'iOS', 'ios'],
+  // An iPad calls itself a Mac.
+  ['Mozilla/5.0 (Macintosh; Intel Mac OS X 10_15_7) Version/17.0 Safari/605.1.15', 'Safari', 'iOS', 'ios', 5],
+  ['Mozilla/5.0 (Macintosh; Intel Mac OS X 10_15_7) Version/17.0 Safari/605.1.15', 'Safari', 'Mac OS X', 'ios'],
   ['Googlebot/2.1', 'Googlebot', 'Search Bot', 'unknown'],
   ['Some words Nonesuch/3.1', 'Nonesuch', '-', 'unknown'],
   ['Some words 123/3.1', 'Netscape', '-', 'unknown'],
-])('%s is known', (userAgent, browserName, osName, platform) => {
-  const page = { userAgent, appName: 'Netscape', language: '', languages: [] };
+])('%s is known', (userAgent, browserName, osName, platform, maxTouchPoints = 0) => {
+  const device = { platform: userAgent.includes('Macintosh') ? 'MacIntel' : '', appVersion: '', maxTouchPoints };
+  const page = { ...device, userAgent, appName: 'Netscape', language: '', languages: [] };
   expect(readBrowser(page)).toEqual({ browserName, osName, platform, language: 'en-US' });
 });
 

@@ -78,6 +78,29 @@ test('the crash service hears of each start and of five crashes, each told once'
   expect(sent[0]!.headers).toMatchObject({ 'X-Parse-Application-Id': 'app', 'X-Parse-REST-API-Key': 'key' });
 });
 
+test('what other scripts of the page reject leaves room for faults of the game, and can be read', async () => {
+  const sent = fakeServer({});
+  const crashService = { address: 'https://crashes.example/parse', applicationId: 'app', restKey: 'key' };
+  const { common, crashes } = makeSdk({ settings: { crashService } });
+  await common.initializeAsync();
+  // The test runner is not to hear of them.
+  const listen = vi.spyOn(window, 'addEventListener');
+  crashes.init();
+  const hear = listen.mock.calls.find(([type]) => type === 'unhandledrejection')![1] as (event: object) => void;
+  listen.mockRestore();
+  const reject = (reason: unknown): void => hear({ reason });
+  reject({ code: 7, status: 'lost', token: 'secret', user: { name: 'Ann' } });
+  reject(new Event('error'));
+  for (let i = 0; i < 9; i++) reject(Object.assign(new Error(`${i}`), { stack: 'at https://vendor.example/a.js' }));
+  reject(new Error('ours'));
+  const messages = sent.map(({ body }) => JSON.parse(body).details.message).filter(Boolean);
+  expect(messages).toEqual([
+    'Object { code: 7, status: lost, token, user }',
+    'Event { type: error, isTrusted }',
+    'ours',
+  ]);
+});
+
 test('a link lets the game go on that it names', async () => {
   const game = newGame();
   const address = location.href;
@@ -119,6 +142,31 @@ test("a link brings only what is the player's, and leaves the address once the d
   history.replaceState(null, '', address);
   expect([face.user.getData(), face.user.getID(), face.user.getName(), storage.getLevel()]).toEqual(['theirs', 'ann', 'Guest', 3]); // prettier-ignore
   expect([storage.getAdConfigText(), storage.hasPath('stats.ads')]).not.toContain('x');
+});
+
+test.each([
+  ['15,000 texts', `"unread": ["${Array.from({ length: 15_000 }, (_, i) => i).join('","')}"]`],
+  ['a text that is too long', `"data": "${'x'.repeat(2 ** 21)}"`],
+  ['a depth that nobody can write', `"data": "a", "more": ${'['.repeat(50_000)}${']'.repeat(50_000)}`],
+  ['the end of time', `"data": "a", "savedAt": ${2 ** 60}`],
+])('no link can hold up the start or the saves, now or later: %s', async (_, user) => {
+  const game = newGame();
+  const address = location.href;
+  fakeServer({ '/get/': `{ "result": "ok", "user_data": { "user": { ${user} } } }` });
+  const merge = vi.fn((one: string, other: string): string => (one > other ? one : other));
+  const open = async (): Promise<Sdk['face']['user']> => {
+    const { face } = makeSdk({ portal: 'corvane', settings: { partnerCloud: 'https://cloud.example' } });
+    await face.initializeAsync(game);
+    return face.user;
+  };
+  history.replaceState(null, '', '?user_id=ann');
+  const linked = await open();
+  linked.getData(merge);
+  linked.setData('mine');
+  await settle(50);
+  history.replaceState(null, '', address);
+  expect((await open()).getData(merge)).toBe('mine');
+  expect(merge.mock.calls.length).toBeLessThan(9);
 });
 
 /** Starts a game at a portal that keeps this progress. Answers also what it is sent. */

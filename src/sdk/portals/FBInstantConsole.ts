@@ -83,7 +83,6 @@ export class FBInstantConsole extends PortalConsole {
   }
 
   async startGameAsync(): Promise<void> {
-    if (!this.isReady) return;
     await fb().startGameAsync();
     this.playerName = fb().player.getName() ?? '';
     this.locale = fb().getLocale() ?? '';

@@ -32,6 +32,11 @@ export class GameDistributionConsole extends PortalConsole {
     return started;
   }
 
+  override goOn(): void {
+    this.setOnScreen(false);
+    this.onStart();
+  }
+
   /** Shows an ad, and goes on after it. */
   override endRound(): Promise<void> | void {
     if (!this.isReady) return;
@@ -47,15 +52,20 @@ export class GameDistributionConsole extends PortalConsole {
     });
   }
 
+  /** The portal puts its ads on the page, where the loading screen would cover the first one. */
+  private setOnScreen(isOnScreen: boolean): void {
+    this.isOnScreen = isOnScreen;
+    this.sdk.layers.setHidden(isOnScreen);
+  }
+
   private hear(event: string): void {
     if (event === 'SDK_READY') this.showAd();
     else if (event === 'SDK_GAME_START') {
       this.isReady = true;
-      this.isOnScreen = false;
-      this.onStart();
+      this.goOn();
       this.onNotice('resume');
     } else if (event === 'SDK_GAME_PAUSE') {
-      this.isOnScreen = true;
+      this.setOnScreen(true);
       this.onNotice('pause');
     }
   }

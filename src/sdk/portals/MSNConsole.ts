@@ -50,6 +50,12 @@ export class MSNConsole extends PortalConsole {
     this.hasStarted = true;
   }
 
+  override goOn(): void {
+    if (!this.isPaused) return;
+    this.isPaused = false;
+    this.tell(() => msn().gamePaused(0));
+  }
+
   override postHighScore(score: number): void {
     if (this.hasStarted) this.score = score;
   }

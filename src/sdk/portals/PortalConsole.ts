@@ -6,7 +6,7 @@ export type Notice = 'pause' | 'resume' | 'quit' | 'store.ready';
  * failed, never the end of the game.
  */
 export abstract class PortalConsole {
-  protected isReady = false;
+  isReady = false;
   /** While the portal shows an ad over the game. */
   isOnScreen = false;
   onNotice: (notice: Notice) => void = () => {};
@@ -33,7 +33,10 @@ export abstract class PortalConsole {
   setLoadingProgress(percent: number): void {}
   /** The portal may have one over the game. */
   hideWindow(): void {}
+  /** The player has got to the game, whatever the portal has said last. */
+  goOn(): void {}
   startRound(): Promise<void> | void {}
+  /** Not called by games without scores. */
   postHighScore(score: number): void {}
   setLevel(level: number): void {}
   /** After the score and level of a round are told. */

@@ -20,6 +20,7 @@ export class ShockwaveConsole extends PortalConsole {
   override readonly hasScores = true;
   private portal: Swag | null = null;
   private memberName = '';
+  private hasPosted = false;
 
   constructor(private readonly sdk: Sdk) {
     super();
@@ -51,12 +52,13 @@ export class ShockwaveConsole extends PortalConsole {
   }
 
   override postHighScore(score: number): void {
+    this.hasPosted = true;
     this.tell(() => this.portal?.postScore('highscore', score, { confirmation: false }));
   }
 
   override async endRound(): Promise<void> {
     const ended = this.portal?.endGame();
-    this.showScores();
+    if (this.hasPosted) this.showScores();
     await ended?.catch(() => Promise.reject());
   }
 

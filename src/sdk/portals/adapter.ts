@@ -53,6 +53,9 @@ export class ServiceProviderAdapter {
 
   start(): void {}
 
+  /** The game goes on by itself, since the portal has not said that it can. */
+  goOn(): void {}
+
   startRoundAsync(): Promise<void> {
     return Promise.resolve();
   }

@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { domainOf } from '../core/domain';
 import type { Sdk } from '../Sdk';
 import { fakeServer } from '../testing/fakeServer';
-import { makeSdk, newGame, recorder, settle } from '../testing/makeSdk';
+import { hurry, makeSdk, newGame, recorder, settle } from '../testing/makeSdk';
 
 const calls: string[] = [];
 const record = recorder(calls);
@@ -84,13 +84,18 @@ test('MSN pauses and quits the game', async () => {
   msn.onReceivingPauseGame();
   msn.onReceivingPauseGame();
   expect(seen()).toEqual(['pause', 'gamePaused(1)', 'resume', 'gamePaused(0)']);
+  msn.onReceivingPauseGame();
+  // The portal has forgotten it, and the player goes on.
+  face.game.resume();
+  msn.onReceivingPauseGame();
+  expect(seen()).toEqual(['pause', 'gamePaused(1)', 'gamePaused(0)', 'pause', 'gamePaused(1)']);
   await face.game.endAsync('win', 30, 4);
   msn.onQuitGame();
   msn.onQuitGame();
   expect(seen()).toEqual(['completedLevel(4)', 'gameEnded()', 'submitScore(30)', 'quit']);
 });
 
-test('GameDistribution shows an ad at the start and after each round', async () => {
+test('GameDistribution shows an ad at the start and after each round, and nothing covers it', async () => {
   const settings = { gameDistributionScript: 'data:text/javascript,' };
   stub({});
   const started = start('gamedistribution', settings);
@@ -99,15 +104,24 @@ test('GameDistribution shows an ad at the start and after each round', async () 
   const tell = (name: string): void => page.GD_OPTIONS.onEvent({ name });
   expect(page.GD_OPTIONS.gameId).toBe('gd');
   vi.stubGlobal('gdsdk', { AdType: { Interstitial: 'i' }, showAd: record('showAd') });
-  for (const event of ['SDK_READY', 'SDK_GAME_PAUSE', 'SDK_GAME_START']) tell(event);
+  page.Quillfen.setRoot(document.body);
+  const isCovered = (): boolean => document.getElementById('sdk_root_div')!.checkVisibility();
+  const covered = ['SDK_READY', 'SDK_GAME_PAUSE', 'SDK_GAME_START'].map(event => (tell(event), isCovered()));
+  expect(covered).toEqual([true, false, true]);
   const { face } = await started;
   expect(seen()).toEqual(['showAd("i")', 'pause', 'resume']);
+  // Browsers show only what lies in the element that fills the screen.
+  vi.spyOn(document, 'fullscreenElement', 'get').mockReturnValue(document.body);
+  vi.spyOn(document, 'exitFullscreen').mockImplementation(() => {
+    calls.push('window');
+    return Promise.reject(new TypeError('Too late'));
+  });
   const ended = face.game.endAsync('win').then(() => calls.push('ended'));
   tell('SDK_GAME_PAUSE');
   await settle(20);
   tell('SDK_GAME_START');
   await ended;
-  expect(seen()).toEqual(['showAd("i")', 'pause', 'resume', 'ended']);
+  expect(seen()).toEqual(['showAd("i")', 'pause', 'window', 'resume', 'ended']);
 });
 
 test('Shockwave knows the player, and shows the scores after a round', async () => {
@@ -129,9 +143,12 @@ test('Shockwave knows the player, and shows the scores after a round', async () 
   expect([face.user.getName(), face.game.pauseIsExpected, face.ui.isElementAvailable()]).toEqual(['Ann', true, true]);
   face.game.start();
   await face.game.startAsync();
+  // Many games have no scores.
+  await face.game.endAsync('win');
   await face.game.endAsync('win', 12);
   expect(seen().filter(call => !call.includes('Datastore'))).toEqual([
     'startGame()',
+    'endGame()',
     'postScore("highscore", 12, {"confirmation":false})',
     'endGame()',
     'showDialog("scores", {"title":"Best\\tScores","level_key":"highscore","period":"alltime","value_formatter":""})',
@@ -193,6 +210,37 @@ test('Facebook shows the best players after a round, and friends to invite', asy
   await ended;
   await face.game.endAsync('abandon');
   layers.detachOverlay();
+});
+
+test.each<[string, string, (answered: Promise<boolean>, started: () => Promise<void>) => Record<string, object>]>([
+  [
+    'iwin',
+    'who signs in for 15 seconds',
+    (answered, loaded) => ({
+      iConsole: {
+        game: { ready() {}, onEvent() {}, loaded, getGameData: () => ({ result() {} }) },
+        social: { facebook: { requestLogin: () => ({ result: (done: () => void) => void answered.then(done) }) } },
+      },
+    }),
+  ],
+  [
+    'fbinstant',
+    'whose portal answers after 15 seconds',
+    (answered, startGameAsync) => ({ FBInstant: { initializeAsync: () => answered, startGameAsync } }),
+  ],
+])('%s: the game starts without a player %s, and the portal hears of it once', async (portal, _, makePortal) => {
+  const started = vi.fn(() => Promise.reject(new Error('refused')));
+  let answer = (isSignedIn: boolean): void => {};
+  const answered = new Promise<boolean>(resolve => (answer = resolve));
+  stub(makePortal(answered, started));
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const { face } = makeSdk({ portal });
+  await hurry(face.initializeAsync(newGame()));
+  await face.startGameAsync();
+  expect(face.game.getState()).toBe('idle');
+  answer(true);
+  await settle();
+  expect([started.mock.calls.length, face.game.getState()]).toEqual([1, 'idle']);
 });
 
 test('other pages show the players that a server has told of, once somebody wants a leaderboard', async () => {

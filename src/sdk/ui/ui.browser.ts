@@ -39,7 +39,7 @@ test('layers are numbered from the bottom up, without gaps', () => {
 });
 
 test('the loading screen shrinks into the game, which starts then', async () => {
-  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'performance'] });
   const seen: unknown[] = [];
   new Preloader(sdk).start();
   const loader = document.getElementById('sdk_loader_div')!;
@@ -61,6 +61,31 @@ test('the loading screen shrinks into the game, which starts then', async () => 
   await started;
   expect(seen).toEqual(['over', 1, 'started']);
   expect(loader.isConnected).toBe(false);
+});
+
+test('a browser that holds timers back holds up no game', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  new Preloader(sdk).start();
+  const isOver = vi.fn();
+  sdk.face.ui.animateTo({ x: 0, y: 0, width: 700, height: 470 }, (_, over) => over && isOver());
+  const started = sdk.face.startGameAsync();
+  await new Promise(resolve => setTimeout(resolve));
+  vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 1000);
+  vi.advanceTimersByTime(10);
+  await started;
+  expect(isOver).toHaveBeenCalledTimes(1);
+});
+
+test.each([
+  ['who has followed a link', 'https://portal.example/', '?utm_source=facebook', true],
+  ['in a frame of a social network, which has one of its own', 'https://apps.facebook.com/game', '', false],
+])('%s: the loading screen', (_, referrer, query, isShown) => {
+  const address = location.href;
+  vi.spyOn(document, 'referrer', 'get').mockReturnValue(referrer);
+  history.replaceState(null, '', query || address);
+  new Preloader(sdk).start();
+  history.replaceState(null, '', address);
+  expect(!!document.getElementById('sdk_loader_div')).toBe(isShown);
 });
 
 test('the ring shows how much is loaded', () => {

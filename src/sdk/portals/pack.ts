@@ -1,0 +1,101 @@
+/** Each bit is foretold from those that came after the same bytes before: after none, one, two … of them. The more, the surer. */
+const orders = Int32Array.of(0, 1, 2, 3, 4, 6);
+const weights = orders.map(order => (order + 1) ** 2);
+const SLOT_BITS = 18;
+
+/**
+ * Goes through so many bytes bit by bit, and learns from them. `code` gets the share of ones to expect, and answers the bit. Both ways have to
+ * expect the same in all browsers: whoever changes anything here makes what is packed unreadable.
+ */
+function learn(length: number, code: (share: number) => number): Uint8Array {
+  const bytes = new Uint8Array(length);
+  /** How often a 0 and a 1 came, by all that was before them. */
+  const seen = new Uint8Array(orders.length * (2 << SLOT_BITS));
+  const hashes = new Int32Array(orders.length);
+  const slots = new Int32Array(orders.length);
+  for (let i = 0; i < length; i++) {
+    for (let j = 0; j < orders.length; j++) {
+      hashes[j] = 0;
+      for (let k = Math.max(i - orders[j]!, 0); k < i; k++)
+        hashes[j] = Math.imul(hashes[j]! + bytes[k]! + 1, 0x2f0b4c47);
+    }
+    // A 1, and the bits of the byte so far.
+    let begun = 1;
+    while (begun < 256) {
+      let zeros = 1;
+      let ones = 1;
+      for (let j = 0; j < orders.length; j++) {
+        const hash = Math.imul(hashes[j]! + begun, 0x9e3779b1) >>> (32 - SLOT_BITS);
+        const slot = (slots[j] = 2 * ((j << SLOT_BITS) + hash));
+        zeros += seen[slot]! * weights[j]!;
+        ones += seen[slot + 1]! * weights[j]!;
+      }
+      const bit = code(ones / (zeros + ones));
+      for (let j = 0; j < orders.length; j++) {
+        const same = slots[j]! + bit;
+        const other = slots[j]! + 1 - bit;
+        if (seen[same]! < 255) seen[same]!++;
+        // What no longer holds is soon forgotten.
+        if (seen[other]! > 2) seen[other] = (seen[other]! >> 1) + 1;
+      }
+      begun = begun * 2 + bit;
+    }
+    bytes[i] = begun;
+  }
+  return bytes;
+}
+
+/** All bits together name a place between 0 and 1: each narrows the range by as much as it was unexpected. Here are 32 bits of its ends. */
+class Range {
+  private low = 0;
+  private high = 0xffffffff;
+
+  /** Where the ones end. */
+  middle(share: number): number {
+    return this.low + Math.floor((this.high - this.low) * share);
+  }
+
+  /** Calls back with each byte that both ends have in common by then. */
+  narrow(middle: number, bit: number, onByte: (byte: number) => void): void {
+    if (bit) this.high = middle;
+    else this.low = middle + 1;
+    while (this.low >>> 24 === this.high >>> 24) {
+      onByte(this.high >>> 24);
+      this.low = (this.low << 8) >>> 0;
+      this.high = ((this.high << 8) | 255) >>> 0;
+    }
+  }
+
+  /** Of a place between the ends, if only zeros follow. */
+  get lastByte(): number {
+    return this.high >>> 24;
+  }
+}
+
+/** Makes a few thousand bytes as short as it can: to about three quarters of what a browser's own packing does, and at once. */
+export function pack(bytes: Uint8Array): Uint8Array {
+  const packed: number[] = [];
+  const range = new Range();
+  let at = 0;
+  learn(bytes.length, share => {
+    const bit = (bytes[at >> 3]! >> (7 - (at & 7))) & 1;
+    at++;
+    range.narrow(range.middle(share), bit, byte => packed.push(byte));
+    return bit;
+  });
+  return Uint8Array.from([...packed, range.lastByte]);
+}
+
+export function unpack(packed: Uint8Array, length: number): Uint8Array {
+  const range = new Range();
+  let at = 0;
+  let place = 0;
+  const shift = (): void => void (place = ((place << 8) | (packed[at++] ?? 0)) >>> 0);
+  for (let i = 0; i < 4; i++) shift();
+  return learn(length, share => {
+    const middle = range.middle(share);
+    const bit = place <= middle ? 1 : 0;
+    range.narrow(middle, bit, shift);
+    return bit;
+  });
+}
