@@ -88,14 +88,71 @@ const areaOf = (corners: readonly Corner[]): number =>
     return sum + x * nextY - nextX * y;
   }, 0);
 
-function isWithin([x, y]: Corner, corners: readonly Corner[]): boolean {
-  let isInside = false;
+/** How often corners run around a place, one way or the other. */
+function turnsAround([x, y]: Corner, corners: readonly Corner[]): int {
+  let turns = 0;
   for (let i = 0, j = corners.length - 1; i < corners.length; j = i++) {
     const [x1, y1] = corners[i]!;
     const [x2, y2] = corners[j]!;
-    if (y1 > y !== y2 > y && x < ((x2 - x1) * (y - y1)) / (y2 - y1) + x1) isInside = !isInside;
+    if (y1 > y !== y2 > y && x < ((x2 - x1) * (y - y1)) / (y2 - y1) + x1) turns += y2 > y1 ? 1 : -1;
   }
-  return isInside;
+  return turns;
+}
+
+const isWithin = (place: Corner, corners: readonly Corner[]): boolean => turnsAround(place, corners) % 2 !== 0;
+
+/** How far from a crossing a hole is looked for, in pixels, and how far it must reach from there: nobody sees smaller ones. */
+const BESIDE = 3;
+const SEEN = 1;
+
+/** Places on all sides of each point where outlines cross. */
+function besideCrossings(outlines: readonly (readonly Corner[])[]): Corner[] {
+  const sides = outlines
+    .flatMap(corners =>
+      corners.map(([x, y], i) => {
+        const [endX, endY] = corners[(i + 1) % corners.length]!;
+        return { x, y, dx: endX - x, dy: endY - y, left: Math.min(x, endX), right: Math.max(x, endX) };
+      }),
+    )
+    .sort((a, b) => a.left - b.left);
+  const places: Corner[] = [];
+  sides.forEach((a, i) => {
+    for (let j = i + 1; j < sides.length && sides[j]!.left < a.right; j++) {
+      const b = sides[j]!;
+      const cross = a.dx * b.dy - a.dy * b.dx;
+      const onA = ((b.x - a.x) * b.dy - (b.y - a.y) * b.dx) / cross;
+      const onB = ((b.x - a.x) * a.dy - (b.y - a.y) * a.dx) / cross;
+      if (!(onA > 0 && onA < 1 && onB > 0 && onB < 1)) continue;
+      const [ofA, ofB] = [BESIDE / Math.hypot(a.dx, a.dy), BESIDE / Math.hypot(b.dx, b.dy)];
+      for (const [p, q] of [
+        [ofA, ofB],
+        [ofA, -ofB],
+        [-ofA, ofB],
+        [-ofA, -ofB],
+      ] as const)
+        places.push([a.x + onA * a.dx + p * a.dx + q * b.dx, a.y + onA * a.dy + p * a.dy + q * b.dy]);
+    }
+  });
+  return places;
+}
+
+interface Ring {
+  contour: Contour;
+  corners: readonly Corner[];
+  area: number;
+  holes: Ring[];
+}
+
+/** Refuses what a movie would show with a hole, because a contour runs around it twice. */
+function checkHoles(rings: readonly Ring[], fills: readonly (readonly Ring[])[]): void {
+  const isHole = (place: Corner): boolean =>
+    rings.reduce((turns, { corners }) => turns + turnsAround(place, corners), 0) !== 0 &&
+    fills.every(fill => fill.filter(({ corners }) => isWithin(place, corners)).length % 2 === 0);
+  for (const [x, y] of besideCrossings(rings.map(({ corners }) => corners)))
+    if ([0, -SEEN, SEEN].every(far => isHole([x + far, y]) && isHole([x, y + far])))
+      throw new Error(
+        `a path crosses itself, which would leave a hole near (${Math.round(x)}, ${Math.round(y)}). Unite the path.`,
+      );
 }
 
 /**
@@ -103,13 +160,12 @@ function isWithin([x, y]: Corner, corners: readonly Corner[]): boolean {
  * each with the holes in it: contours within it that run the other way.
  */
 export function withHoles(contours: readonly Contour[]): Contour[][] {
-  const all = contours
-    .map(contour => {
-      const corners = cornersOf(contour);
-      return { contour, corners, area: areaOf(corners), holes: [] as Contour[] };
-    })
-    .filter(({ area }) => area !== 0);
-  const outer: typeof all = [];
+  const rings = contours.map((contour): Ring => {
+    const corners = cornersOf(contour);
+    return { contour, corners, area: areaOf(corners), holes: [] };
+  });
+  const all = rings.filter(({ area }) => area !== 0);
+  const outer: Ring[] = [];
   for (const one of all) {
     // Neighbours may touch; most of a contour's corners tell where it lies.
     const around = all.filter(
@@ -121,7 +177,9 @@ export function withHoles(contours: readonly Contour[]): Contour[][] {
     const outside = around.reduce((turns, { area }) => turns + Math.sign(area), 0);
     if (outside === 0) outer.push(one);
     else if (outside + Math.sign(one.area) === 0)
-      around.reduce((a, b) => (Math.abs(a.area) < Math.abs(b.area) ? a : b)).holes.push(one.contour);
+      around.reduce((a, b) => (Math.abs(a.area) < Math.abs(b.area) ? a : b)).holes.push(one);
   }
-  return outer.map(({ contour, holes }) => [contour, ...holes]);
+  const fills = outer.map(ring => [ring, ...ring.holes]);
+  checkHoles(rings, fills);
+  return fills.map(fill => fill.map(({ contour }) => contour));
 }

@@ -32,27 +32,39 @@ const refused: Readonly<Record<string, string>> = {
   'clip-path': 'cut the paths themselves',
   mask: 'cut the paths themselves, or fade them with a gradient',
   filter: 'draw soft edges with gradients',
+  marker: 'draw it as a path',
   'marker-start': 'draw it as a path',
+  'marker-mid': 'draw it as a path',
   'marker-end': 'draw it as a path',
   'stroke-dasharray': 'draw each dash',
+  'vector-effect': 'lines grow with what they are part of. Take it away, and choose the width that fits',
   'transform-origin': 'write the point into the transform, as in rotate(30, 70, 50)',
-  style: 'choose colours that look so without it',
+  'mix-blend-mode': 'choose colours that look so without it',
 };
 
 export function check({ name, attributes }: Element): void {
   if (!known.has(name)) throw new Error(`movies don't show <${name}>. Turn it into paths and groups.`);
+  // Styles that are no attributes stay where they were.
+  const styles = Object.fromEntries(
+    Array.from((attributes.style ?? '').matchAll(/([\w-]+) *: *([^;]+)/g), m => m.slice(1)),
+  );
   for (const [key, help] of Object.entries(refused)) {
-    const value = attributes[key] ?? 'none';
-    // Of styles that are no attributes, only this one can be seen.
-    const isSeen = key === 'style' ? /mix-blend-mode:(?! *normal)/.test(value) : !/^(none|0)$/.test(value);
-    if (isSeen) throw new Error(`movies don't do ${key}="${value}": ${help}.`);
+    const value = attributes[key] ?? styles[key] ?? 'none';
+    if (!/^(none|0|normal)$/.test(value)) throw new Error(`movies don't do ${key}="${value}": ${help}.`);
   }
 }
 
-/** A number of pixels, or a share such as "40%". */
+/** A number, or a share such as "40%". */
 export function numberOf(text: string): number {
   const number = text.endsWith('%') ? parseFloat(text) / 100 : Number(text.replace(/px$/, ''));
   if (Number.isNaN(number)) throw new Error(`"${text}" is no number of pixels.`);
+  return number;
+}
+
+/** A number of pixels. */
+export function lengthOf(text: string): number {
+  const number = numberOf(text);
+  if (number && text.endsWith('%')) throw new Error(`"${text}" is a share of the page. Write how many pixels it is.`);
   return number;
 }
 
@@ -66,13 +78,14 @@ export function matrixOf(transform = ''): Matrix {
 
 /** Where an element stands, as a transform. */
 export function transformOf({ name, attributes }: Element): string {
-  const { transform = '', x = '0', y = '0' } = attributes;
-  return name === 'use' && (x !== '0' || y !== '0') ? `${transform} translate(${x} ${y})` : transform;
+  const { transform = '' } = attributes;
+  const [x, y] = name === 'use' ? [lengthOf(attributes.x ?? '0'), lengthOf(attributes.y ?? '0')] : [0, 0];
+  return x || y ? `${transform} translate(${x} ${y})` : transform;
 }
 
 export type Attributes = Readonly<Record<string, string>>;
 /** What paths get from the groups around them. */
-const inherited = /^(fill|fill-opacity|fill-rule|stroke|stroke-(opacity|width|linecap))$/;
+const inherited = /^(fill|fill-opacity|fill-rule|stroke|stroke-(opacity|width|linecap)|paint-order)$/;
 export const stylesOf = ({ attributes }: Element, outer: Attributes): Attributes => ({
   ...outer,
   ...Object.fromEntries(Object.entries(attributes).filter(([key]) => inherited.test(key))),
@@ -107,18 +120,26 @@ export function visibleIn(top: Element): Element[] {
   return visible;
 }
 
+/** A path that is less than opaque, and has a line that would shine through it: in a group that is faded in its place. */
+function faded(element: Element, { styles }: Surroundings): Element {
+  const { opacity = '1', ...attributes } = element.attributes;
+  const { fill, stroke = 'none' } = stylesOf(element, styles);
+  if (!drawn.has(element.name) || numberOf(opacity) === 1 || fill === 'none' || stroke === 'none') return element;
+  return { ...element, name: 'g', attributes: { opacity }, children: [{ ...element, attributes }] };
+}
+
 /** Takes groups apart, but for those that are less than opaque. */
 export const partsOf = (top: Element, around: Surroundings): Part[] =>
   visibleIn(top).flatMap(element =>
     element.name === 'g' && !element.attributes.opacity
       ? partsOf(element, within(around, element))
-      : { element, around },
+      : { element: faded(element, around), around },
   );
 
 /** A form as a path. Each round corner is a quarter of an ellipse in two curves. */
 export function outlineOf({ name, attributes }: Element): string {
   if (name === 'path') return attributes.d ?? '';
-  const n = (...keys: string[]): number => numberOf(attributes[keys.find(key => key in attributes) ?? ''] ?? '0');
+  const n = (...keys: string[]): number => lengthOf(attributes[keys.find(key => key in attributes) ?? ''] ?? '0');
   const [width, height] = [n('width') || 2 * n('rx', 'r'), n('height') || 2 * n('ry', 'r')];
   const [rx, ry] = [Math.min(n('rx', 'r', 'ry'), width / 2), Math.min(n('ry', 'r', 'rx'), height / 2)];
   const [x, y] = name === 'rect' ? [n('x'), n('y')] : [n('cx') - rx, n('cy') - ry];

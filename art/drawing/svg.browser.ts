@@ -4,6 +4,7 @@ import '../../src/display/cache/contentCache';
 import { drawTree } from '../../src/display/testing/drawTree';
 import { openDrawing } from '../../src/render2d/testing';
 import { Movie } from '../../src/swf/author/Movie';
+import { Outline } from '../../src/swf/author/Outline';
 import { play } from '../../src/swf/testing/play';
 import { Sheet } from './svg';
 
@@ -79,6 +80,12 @@ test.each([
     `<style>#blue{fill:#00c}</style><use id="clone" href="#part" x="10" y="5"/><use href="#clone" x="60" y="50"/>
     <path id="blue" d="M100 10h40v40h-40z" stroke="#c00" stroke-width="0"/>`,
   ],
+  [
+    'faded paths with their lines, and lines behind what they surround',
+    `<g stroke-linejoin="round"><path d="M10 10h60l-20 40h-30z" fill="#c00" stroke="#00c" stroke-width="12" opacity=".5"/>
+    <g paint-order="stroke"><path d="M90 20h40v40h-40z" fill="#ffc45a" stroke="#35264f" stroke-width="16"/></g>
+    <path d="M20 75h50v30h-50z" style="fill:#2f6673;stroke:#d79a45;stroke-width:10;paint-order:markers stroke fill"/></g>`,
+  ],
 ])('draws %s as the browser does', async (_, content) => {
   const part =
     '<g id="part" transform="translate(5 0)"><path fill="#9a6244" d="M0 0h30v20H0Z"/></g><path id="plain" d="M0 0h30v20H0Z"/>';
@@ -102,8 +109,14 @@ test.each([
   ['<g clip-path="url(#hole)"/>', `movies don't do clip-path="url(#hole)": cut the paths themselves.`],
   [
     '<path style="mix-blend-mode:multiply"/>',
-    `movies don't do style="mix-blend-mode:multiply": choose colours that look so without it.`,
+    `movies don't do mix-blend-mode="multiply": choose colours that look so without it.`,
   ],
+  ['<path style="marker:url(#arrow)"/>', `movies don't do marker="url(#arrow)": draw it as a path.`],
+  ['<g marker-mid="url(#dot)"/>', `movies don't do marker-mid="url(#dot)": draw it as a path.`],
+  ['<path vector-effect="non-scaling-stroke"/>', `movies don't do vector-effect="non-scaling-stroke": lines grow with`],
+  ['<path d="M0 0h60v60h-40v-40h60v20h-80z"/>', 'a path crosses itself, which would leave a hole near ('],
+  ['<path d="M0 0l40 40v-40l-40 40z"/>', 'a path crosses itself'],
+  ['<rect width="50%" height="9"/>', '"50%" is a share of the page. Write how many pixels it is.'],
   ['<g transform="scale(2)" transform-origin="5 5"/>', 'movies don\'t do transform-origin="5 5"'],
   ['<path d="M0 0L5"/>', 'the path "M0 0L5" is damaged.'],
   ['<path d="M0 0h9v9z" fill="context-fill"/>', '"context-fill" is no colour; they are written #rgb or #rrggbb.'],
@@ -117,7 +130,24 @@ test.each([
   ['', 'hat.svg has no drawing "hat".'],
   ['<g id="hat" transform="translate(9 9) scale(2)"/>', 'hat.svg, drawing "hat": this must be a group'],
   ['<path id="hat" d="M0 0h9v9z"/>', 'hat.svg, drawing "hat": this must be a group'],
+  ['<g id="hat" opacity=".5"/>', 'hat.svg, drawing "hat": this must be a group'],
+  ['<g transform="rotate(9)"><g id="hat"/></g>', 'hat.svg, drawing "hat": this must be a group'],
+  ['<g id="hat"/><path id="hat"/>', 'hat.svg has two things called "hat".'],
 ])('no drawing that is asked for is "%s"', (content, fault) => {
   const movie = new Movie({ width: 9, height: 9, frameRate: 21 });
   expect(() => new Sheet('hat.svg', `<svg>${content}</svg>`).draw(movie, 'hat')).toThrow(fault);
+});
+
+test('one shape has no faded groups', () => {
+  const hats = new Sheet('hats.svg', '<svg><g id="hat"><g opacity=".5"><path d="M0 0h9v9z"/></g></g></svg>');
+  expect(() => hats.trace(new Outline(), 'hat')).toThrow('hats.svg, drawing "hat": this becomes part of one shape');
+});
+
+test('what others hold by its origin has to lie there', () => {
+  const hats = new Sheet(
+    'hats.svg',
+    `<svg><g id="old" transform="translate(300 200)"><path d="M-20-9h40v9z"/></g><g id="new"><path d="M280 191h40v9z"/></g></svg>`,
+  );
+  hats.checkOrigin('old');
+  expect(() => hats.checkOrigin('new')).toThrow('hats.svg, drawing "new": it lies 339 pixels from its origin');
 });

@@ -17,6 +17,7 @@ import {
   check,
   drawn,
   elementsOf,
+  lengthOf,
   matrixOf,
   numberOf,
   outlineOf,
@@ -40,9 +41,18 @@ export function sourceOf(file: string): string {
   return source;
 }
 
+interface Found {
+  element: Element;
+  /** The groups that it is in, from the outermost one inwards. */
+  groups: readonly Element[];
+}
+
+/** How far a drawing that others hold by its origin may lie from that, in pixels. */
+const BESIDE = 30;
+
 /** A file of drawings, found by their ids. */
 export class Sheet {
-  private readonly elements = new Map<string, { element: Element; styles: Attributes }>();
+  private readonly elements = new Map<string, Found>();
   private readonly made = new WeakMap<Movie, Map<string, Character>>();
 
   /** `source` replaces what the file holds, and `dyes` some of its colours. */
@@ -51,13 +61,15 @@ export class Sheet {
     source = sourceOf(file),
     private readonly dyes: ReadonlyMap<uint, uint> = new Map(),
   ) {
-    const add = (parent: XastParent, styles: Attributes): void => {
+    const add = (parent: XastParent, groups: readonly Element[]): void => {
       for (const element of elementsOf(parent)) {
-        if (element.attributes.id) this.elements.set(element.attributes.id, { element, styles });
-        add(element, stylesOf(element, styles));
+        const { id } = element.attributes;
+        if (id && this.elements.has(id)) throw new Error(`${file} has two things called "${id}". Name one anew.`);
+        if (id) this.elements.set(id, { element, groups });
+        add(element, [...groups, element]);
       }
     };
-    add(parse(source), {});
+    add(parse(source), []);
   }
 
   get names(): string[] {
@@ -76,41 +88,70 @@ export class Sheet {
     if (!character)
       characters.set(
         key,
-        (character = this.in(id, drawing => this.assemble(movie, drawing, styles, window), this.find(id))),
+        (character = this.in(id, drawing => this.assemble(movie, drawing, styles, window), {
+          ...this.find(id),
+          styles,
+        })),
       );
     return character;
   }
 
   /** Draws everything with the pen, as a part of one shape: for what never moves. */
   trace(pen: Outline, id: string, matrix = new Matrix()): void {
-    const visit = (top: Element, surroundings: Surroundings): void => {
-      for (const part of partsOf(top, surroundings))
-        if (drawn.has(part.element.name)) this.paint(pen, part);
-        else {
-          const { target, place } = this.target(part);
-          visit(target, place);
-        }
-    };
-    this.in(id, (drawing, styles) => visit(drawing, { matrix, opacity: 1, styles: stylesOf(drawing, styles) }));
+    this.in(id, () => {
+      for (const part of this.paths(id, matrix)) {
+        if (part.around.opacity !== 1)
+          throw new Error(
+            'this becomes part of one shape, in which groups do not fade. Fade the colours of fills and lines.',
+          );
+        this.paint(pen, part);
+      }
+    });
+  }
+
+  /** Refuses a drawing that doesn't lie at its origin, by which others hold it. */
+  checkOrigin(id: string): void {
+    const contours = this.paths(id).flatMap(({ element, around }) =>
+      readPath(outlineOf(element), within(around, element).matrix),
+    );
+    const { x, y, width, height } = boxOf(contours);
+    const distance = Math.round(Math.hypot(Math.max(0, x, -x - width), Math.max(0, y, -y - height)));
+    if (distance > BESIDE)
+      throw new Error(
+        `${this.file}, drawing "${id}": it lies ${distance} pixels from its origin, by which it is held; up to ${BESIDE} are right. ` +
+          "A new group has its origin in the page's upper left corner: in the group, move all of it there; then move the group back.",
+      );
+  }
+
+  /** All paths of a drawing, from back to front, also those that it takes from elsewhere. */
+  private paths(id: string, matrix = new Matrix()): Part[] {
+    const visit = (top: Element, surroundings: Surroundings): Part[] =>
+      partsOf(top, surroundings).flatMap(part => {
+        if (drawn.has(part.element.name)) return [part];
+        const { target, place } = this.target(part);
+        return visit(target, place);
+      });
+    return this.in(id, (drawing, styles) => visit(drawing, { matrix, opacity: 1, styles: stylesOf(drawing, styles) }));
   }
 
   /**
    * What a drawing takes from elsewhere with `use`, from back to front, each with the transforms that place it, from the outermost group
-   * inwards, and its own opacity. The id of what is drawn right there is empty.
+   * inwards, and its opacity. The id of what is drawn right there is empty.
    */
   uses(id: string): { id: string; transforms: string[]; opacity: number }[] {
-    const visit = (top: Element, outer: readonly string[]): ReturnType<Sheet['uses']> =>
+    const visit = (top: Element, outer: readonly string[], around: number): ReturnType<Sheet['uses']> =>
       visibleIn(top).flatMap(element => {
         const { href = '', opacity = '1' } = element.attributes;
-        const transform = transformOf(element);
+        const transform = this.placeOf(element);
         const transforms = transform ? [...outer, transform] : [...outer];
-        if (element.name === 'g') return visit(element, transforms);
-        return { id: href.slice(1), transforms, opacity: numberOf(opacity) };
+        const alpha = around * numberOf(opacity);
+        if (element.name === 'g') return visit(element, transforms, alpha);
+        return { id: href.slice(1), transforms, opacity: alpha };
       });
-    return this.in(id, drawing => visit(drawing, []));
+    return this.in(id, drawing => visit(drawing, [], 1));
   }
 
-  private find(id: string): { element: Element; styles: Attributes } {
+  private find(id: string): Found {
     const found = this.elements.get(id);
     if (!found) throw new Error(`${this.file} has no drawing "${id}".`);
     return found;
@@ -118,12 +159,25 @@ export class Sheet {
 
   /** What others ask for by its name. Where the sheet shows it doesn't count. */
   private drawing(id: string): { element: Element; styles: Attributes } {
-    const found = this.find(id);
-    const { name, attributes } = found.element;
-    const { a, b, c, d } = matrixOf(attributes.transform);
-    if (name !== 'g' || a !== 1 || b || c || d !== 1)
-      throw new Error(`${this.file}, drawing "${id}": this must be a group that is only moved. Change what is in it.`);
-    return found;
+    const { element, groups } = this.find(id);
+    const around = groups.reduce(within, { matrix: new Matrix(), opacity: 1, styles: {} });
+    const { matrix, opacity } = within(around, element);
+    const { a, b, c, d } = matrix;
+    if (element.name !== 'g' || a !== 1 || b || c || d !== 1 || opacity !== 1)
+      throw new Error(
+        `${this.file}, drawing "${id}": this must be a group that is only moved, as must those around it. Change what is in it.`,
+      );
+    return { element, styles: around.styles };
+  }
+
+  /** Where an element stands, as a transform. An editor that moves an original moves its clones back. */
+  private placeOf(element: Element): string {
+    const own = transformOf(element);
+    const original = element.name === 'use' && this.elements.get((element.attributes.href ?? '').slice(1))?.element;
+    if (!original || original.name !== 'g' || !original.attributes.transform) return own;
+    const both = `${own} ${original.attributes.transform}`;
+    const { a, b, c, d, tx, ty } = matrixOf(both);
+    return Math.hypot(a - 1, b, c, d - 1, tx, ty) < 1e-3 ? '' : both;
   }
 
   /** Does something with a drawing. What goes wrong there is told with its name. */
@@ -183,24 +237,29 @@ export class Sheet {
     const { fill, stroke = 'none', 'stroke-width': width = '1' } = styles;
     const d = outlineOf(element);
     const contours = readPath(d, matrix);
-    if (fill !== 'none') {
+    const fillIt = (): void => {
+      if (fill === 'none') return;
       for (const group of styles['fill-rule'] === 'evenodd' ? [contours] : withHoles(contours)) {
         pen.fill(this.paintOf('fill', d, around));
         for (const contour of group) follow(pen, contour);
       }
       pen.fill(null);
-    }
-    if (stroke === 'none' || !numberOf(width)) return;
-    const scale = Math.sqrt(Math.abs(matrix.a * matrix.d - matrix.b * matrix.c));
-    // Movies draw each piece of a line by itself: only with round ends they join.
-    const isOnePiece = contours.every(({ edges }) => edges.length === 1);
-    const caps = isOnePiece ? ends[styles['stroke-linecap'] ?? 'butt'] : 'round';
-    pen.line(numberOf(width) * scale, this.paintOf('stroke', d, around), { caps });
-    for (const contour of contours) {
-      follow(pen, contour);
-      if (contour.isClosed) pen.lineTo(contour.x, contour.y);
-    }
-    pen.line(null);
+    };
+    const lineIt = (): void => {
+      if (stroke === 'none' || !lengthOf(width)) return;
+      const scale = Math.sqrt(Math.abs(matrix.a * matrix.d - matrix.b * matrix.c));
+      // Movies draw each piece of a line by itself: only with round ends they join.
+      const isOnePiece = contours.every(({ edges }) => edges.length === 1);
+      const caps = isOnePiece ? ends[styles['stroke-linecap'] ?? 'butt'] : 'round';
+      pen.line(lengthOf(width) * scale, this.paintOf('stroke', d, around), { caps });
+      for (const contour of contours) {
+        follow(pen, contour);
+        if (contour.isClosed) pen.lineTo(contour.x, contour.y);
+      }
+      pen.line(null);
+    };
+    const isLineBelow = /^[^f]*stroke/.test(styles['paint-order'] ?? '');
+    for (const step of isLineBelow ? [lineIt, fillIt] : [fillIt, lineIt]) step();
   }
 
   /** A colour or gradient for the path `d`. */
@@ -218,18 +277,20 @@ export class Sheet {
       alpha * numberOf(stop['stop-opacity'] ?? '1'),
     ]);
     if (colors.length === 1) return colors[0]!;
-    const n = (key: string, otherwise: string): number => numberOf(attributes[key] ?? otherwise);
-    const [cx, cy] = [n('cx', '.5'), n('cy', '.5')];
+    const isInPixels = attributes.gradientUnits === 'userSpaceOnUse';
+    const n = (key: string, otherwise: string): number =>
+      (isInPixels ? lengthOf : numberOf)(attributes[key] ?? otherwise);
+    const [cx, cy] = name === 'radialGradient' ? [n('cx', '50%'), n('cy', '50%')] : [0, 0];
     if (n('fx', `${cx}`) !== cx || n('fy', `${cy}`) !== cy || (attributes.spreadMethod ?? 'pad') !== 'pad')
       throw new Error(`movies show gradients only once, and from their middle. Change "${id}".`);
     const options = { places: stops.map(stop => numberOf(stop.offset ?? '0')) };
     const fill =
       name === 'linearGradient'
-        ? linear(colors, [n('x1', '0'), n('y1', '0')], [n('x2', '1'), n('y2', '0')], options)
-        : radial(colors, [cx, cy], n('r', '.5'), options);
+        ? linear(colors, [n('x1', '0'), n('y1', '0')], [n('x2', '100%'), n('y2', '0')], options)
+        : radial(colors, [cx, cy], n('r', '50%'), options);
     const place = fill.gradientMatrix!;
     place.concat(matrixOf(attributes.gradientTransform));
-    if (attributes.gradientUnits !== 'userSpaceOnUse') {
+    if (!isInPixels) {
       const { x, y, width, height } = boxOf(readPath(d));
       place.concat(new Matrix(width, 0, 0, height, x, y));
     }

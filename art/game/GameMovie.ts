@@ -4,10 +4,11 @@ import type { Character } from '../../src/swf/author/Character';
 import type { Font } from '../../src/swf/author/Font';
 import { Movie } from '../../src/swf/author/Movie';
 import type { Timeline } from '../../src/swf/author/Timeline';
-import type { FieldOptions } from '../../src/swf/author/texts';
+import type { FieldOptions, TextOptions } from '../../src/swf/author/texts';
 import sans from '../fonts/sans.ttf?bytes';
 import wide from '../fonts/wide.ttf?bytes';
 import { checkFit } from './fit';
+import { checkLetters } from './letters';
 
 type Name = SymbolName | TimelineSymbolName;
 /** Draws a symbol. What it places of others it takes from `movie.symbol`. */
@@ -39,8 +40,16 @@ export class GameMovie extends Movie {
     });
   }
 
+  override text(text: string, options: TextOptions): Character {
+    checkLetters('A text', text);
+    return super.text(text, options);
+  }
+
   override textField(options: FieldOptions): Character {
-    if (options.text) checkFit(options.text, options);
+    if (options.text) {
+      checkLetters('A text', options.text);
+      checkFit(options.text, options);
+    }
     return super.textField(options);
   }
 

@@ -1,5 +1,6 @@
 /** Reads `texts.txt`, which tells how it is written. */
 import { lessons, scenes as rows } from '../../../src/game/symbols/contract';
+import { checkLetters } from '../letters';
 import type { Mood } from './people';
 import source from './texts.txt?raw';
 
@@ -19,8 +20,9 @@ interface Scene {
 function read(): Map<string, Scene> {
   const scenes = new Map<string, Scene>();
   let pages: Page[] = [];
-  for (const line of source.split('\n')) {
+  for (const [i, line] of source.split('\n').entries()) {
     if (/^(#.*)?$/.test(line)) continue;
+    checkLetters(`texts.txt, line ${i + 1}`, line);
     const [, speaker, text] = /^(\w+): (.+)$/.exec(line) ?? [];
     const [, name = '', mood] = /^(\w+)(?: (calm|alone))?$/.exec(line) ?? [];
     if (speaker) pages.push({ speaker, text: text! });

@@ -1,4 +1,5 @@
 /** Reads `layout.txt`, which tells how it is written. */
+import { checkLetters } from '../letters';
 import text from './layout.txt?raw';
 import { inks } from './materials';
 
@@ -44,10 +45,11 @@ function read(): Map<string, Place> {
   const symbols = new Map<string, Place>();
   /** The lists that are open, the innermost last. */
   const lists = [symbols];
-  for (const row of text.split('\n')) {
+  for (const [i, row] of text.split('\n').entries()) {
     if (/^(#.*)?$/.test(row)) continue;
     const found = line.exec(row)?.groups;
     if (!found) throw new Error(`layout.txt: "${row}" is no place; the top of the file tells how they are written.`);
+    checkLetters(`layout.txt, line ${i + 1}`, found.label ?? '');
     const n = (key: string): number => Number(found[key] ?? 0);
     const depth = found.indent!.length / 2;
     const names = namesOf(found.names!);

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { renderEffect } from './effects';
 import { renderPiece } from './music';
+import { checkPitches } from './score';
 import { loudness } from './signal';
 
 const peak = (samples: Float32Array): number => samples.reduce((most, sample) => Math.max(most, Math.abs(sample)), 0);
@@ -19,4 +20,13 @@ test.each(['hit_melee', 'spell_heal', 'voice_girl_hit2'])('%s is always the same
   expect(sound).toEqual(renderEffect(name));
   expect(peak(sound)).toBeGreaterThan(0.1);
   expect(peak(sound)).toBeLessThan(0.85);
+});
+
+test('a slip of the pitch is named', () => {
+  expect(() =>
+    checkPitches('bgm_cover, harp', [
+      [0, 1, 65, 50],
+      [1, 1, 650, 50],
+    ]),
+  ).toThrow('score.json, bgm_cover, harp: [1,1,650,50] has the pitch 650. They go from 21 to 108.');
 });

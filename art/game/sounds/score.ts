@@ -42,10 +42,23 @@ function check(
     );
 }
 
+/** As on a piano. One slip further, and a line is out of what people hear. */
+const [LOWEST, HIGHEST] = [21, 108];
+
+export function checkPitches(place: string, notes: Piece['voices'][string]['notes']): void {
+  const wrong = notes.find(([, , pitch]) => pitch < LOWEST || pitch > HIGHEST);
+  if (wrong)
+    throw new Error(
+      `score.json, ${place}: ${JSON.stringify(wrong)} has the pitch ${wrong[2]}. They go from ${LOWEST} to ${HIGHEST}.`,
+    );
+}
+
 const names = Object.keys(instruments);
 for (const [name, piece] of Object.entries(pieces))
-  for (const [voice, { instrument, notes }] of Object.entries(piece.voices))
+  for (const [voice, { instrument, notes }] of Object.entries(piece.voices)) {
     check(`${name}, ${voice}`, instrument, names, notes, 4);
+    checkPitches(`${name}, ${voice}`, notes);
+  }
 // Others need a breath or a bow, which effects don't tell.
 const struck = names.filter(name => instruments[name]!.kind === 'struck');
 for (const { sounds } of Object.values(families))

@@ -15,8 +15,12 @@ const drawingOf: Partial<Record<TimelineSymbolName, TimelineSymbolName>> = {
 };
 
 /** What a symbol shows on one of its frames. */
-export const lookOf = (movie: GameMovie, symbol: TimelineSymbolName, look: int): Character =>
-  (symbol === 'BODY_SKIN_231' ? skins : weapons).draw(movie, `${drawingOf[symbol] ?? symbol}-${look}`);
+export function lookOf(movie: GameMovie, symbol: TimelineSymbolName, look: int): Character {
+  const sheet = symbol === 'BODY_SKIN_231' ? skins : weapons;
+  const id = `${drawingOf[symbol] ?? symbol}-${look}`;
+  sheet.checkOrigin(id);
+  return sheet.draw(movie, id);
+}
 
 const looks =
   (name: TimelineSymbolName): Program =>

@@ -7,6 +7,7 @@ import { scheduler } from '../../kernel/scheduler';
 import { collectUntil } from '../../testing/garbage';
 import { seeded } from '../../testing/seeded';
 import { chance } from '../chance';
+import { lessons } from '../symbols/contract';
 import { click, openGame } from '../testing/openGame';
 import { openScreen } from './openScreen';
 
@@ -19,7 +20,7 @@ interface Ref {
 const { WeakRef } = globalThis as unknown as { WeakRef: new (object: object) => Ref };
 
 /** Clicks on one thing after another, as a player does. A dot is a click on whatever is in front. */
-const start = `btn_newgame save1 btn_start hero2_select btn_start . . . . ${'btn_next '.repeat(13)}btn_quit btn_close`;
+const start = `btn_newgame save1 btn_start hero2_select btn_start . . . . ${'btn_next '.repeat(lessons.length - 1)}btn_quit btn_close`;
 const boards = [
   'btn_credit btn_close btn_help btn_next btn_close btn_achievement btn_close',
   'btn_option btn_se_min btn_se_add btn_close btn_shop item_01 btn_buy btn_yes btn_close',

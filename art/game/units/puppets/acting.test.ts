@@ -61,4 +61,16 @@ test('what a pose would lose is named', () => {
   expect(() => readPose(hats, 'cat')).toThrow('hats.svg, drawing "cat": poses only place what is drawn elsewhere.');
   const cats = new Sheet('cats.svg', '<svg><g id="cat"><use href="#head" transform="skewX(10)"/></g></svg>');
   expect(() => readPose(cats, 'cat')).toThrow('cats.svg, drawing "cat": transform="skewX(10)" slants.');
+  const pale = new Sheet('pale.svg', '<svg><g id="cat"><g opacity=".5"><use href="#head"/></g></g></svg>');
+  expect(() => readPose(pale, 'cat')).toThrow('pale.svg, drawing "cat": poses do not fade "head".');
+});
+
+test('a part stays where it is when an editor moves its original, and its clones back', () => {
+  const moved = new Sheet(
+    'cat.svg',
+    `<svg><g id="head" transform="translate(7 3)"/><g id="cat"><use href="#head" transform="rotate(30 -4.5621778 12.098076)"/>
+    <g transform="translate(60 10)"><use href="#head" transform="translate(-7 -3)"/></g></g></svg>`,
+  );
+  const joints = readPose(moved, 'cat').map(piece => piece.joints.map(({ x, y }) => [Math.round(x), Math.round(y)]));
+  expect(joints).toEqual([[[10, 10]], [[60, 10]]]);
 });

@@ -27,14 +27,20 @@ const looks = /\.(stand|crouch|leap|sit|standby|windup|blow|asleep|open|shut|up|
 /** What a transform does, however it is written. */
 export function jointOf(transform: string): Joint {
   const { a, b, c, d, tx, ty } = matrixOf(transform);
-  const exact = (n: number): number => Number(n.toFixed(9));
+  // Editors round; lengths and angles are to come out as they were.
+  const exact = (n: number): number => Number(n.toFixed(4));
   // As it is told, if possible: an elbow may turn more than half way round.
   const told = Array.from(transform.matchAll(/rotate\(([^\s,)]+)/g), ([, angle]) => parseFloat(angle!));
   for (const rotation of [told.reduce((sum, angle) => sum + angle, 0), (Math.atan2(b, a) * 180) / Math.PI]) {
     const { a: cos, b: sin } = matrixOf(`rotate(${rotation})`);
-    // Editors round.
     if (Math.max(Math.abs(a * sin - b * cos), Math.abs(c * cos + d * sin)) > 1e-4) continue;
-    return { x: exact(tx), y: exact(ty), rotation, scaleX: exact(a * cos + b * sin), scaleY: exact(d * cos - c * sin) };
+    return {
+      x: exact(tx),
+      y: exact(ty),
+      rotation: exact(rotation),
+      scaleX: exact(a * cos + b * sin),
+      scaleY: exact(d * cos - c * sin),
+    };
   }
   throw new Error(`transform="${transform}" slants. Parts of figures can be turned, and stretched before that.`);
 }
@@ -42,11 +48,12 @@ export function jointOf(transform: string): Joint {
 export function readPose(sheet: Sheet, id: string): Pose {
   const count = new Map<string, int>();
   return sheet.in(id, () =>
-    sheet.uses(id).map(({ id: drawing, transforms }) => {
+    sheet.uses(id).map(({ id: drawing, transforms, opacity }) => {
       if (!drawing)
         throw new Error(
           'poses only place what is drawn elsewhere. Move the path into a part, like a hat into the head.',
         );
+      if (opacity !== 1) throw new Error(`poses do not fade "${drawing}". Fade what is drawn in it.`);
       const name = drawing.replace(looks, '');
       const nth = (count.get(name) ?? 0) + 1;
       count.set(name, nth);

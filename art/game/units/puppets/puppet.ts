@@ -36,8 +36,12 @@ export const figureOf =
   (name: string, { sheet, scale = 1, shadow, acts }: Puppet) =>
   (movie: GameMovie): Figure => {
     const poses = new Map<string, Pose>();
-    for (const { pose = '' } of Object.values(acts).flat())
-      if (!poses.has(pose)) poses.set(pose, withLids(sheet, name, readPose(sheet, pose ? `${name}.${pose}` : name)));
+    for (const { pose = '' } of Object.values(acts).flat()) {
+      if (poses.has(pose)) continue;
+      const drawing = pose ? `${name}.${pose}` : name;
+      sheet.checkOrigin(drawing);
+      poses.set(pose, withLids(sheet, name, readPose(sheet, drawing)));
+    }
     const order = orderOf([...poses.values()]);
 
     // Each place in the order has a part for each drawing that is ever seen there, such as legs that stand and legs that sit.
