@@ -499,6 +499,29 @@ test('the game is silent under an ad that opens when nobody waits for it any mor
   expect([events, results]).toEqual([['mute', 'unmute'], ['NOT_AVAILABLE']]);
 });
 
+test('an ad that opens late stays, whatever its vendor says of the one that was asked for since', async () => {
+  const { provider, results, sdk, show } = start('yandexgames');
+  show();
+  await wait();
+  provider.giveUp(5000);
+  const late = heard;
+  heard = {};
+  show();
+  await wait();
+  late.onOpen!();
+  heard.onError!('There is one already');
+  expect([results, sdk.muting.has('late ad')]).toEqual([['NOT_AVAILABLE', 'NOT_AVAILABLE'], true]);
+  late.onClose!(true);
+  expect(sdk.muting.has('late ad')).toBe(false);
+  // One whose end nobody tells is gone when the next one comes.
+  late.onOpen!();
+  show();
+  await wait();
+  say('onOpen')();
+  heard.onClose!(true);
+  expect([results.pop(), sdk.muting.has('late ad')]).toEqual(['CLOSED', false]);
+});
+
 test('after an ad blocker there are no more ads', async () => {
   const { results, show } = start('applixir');
   show();
