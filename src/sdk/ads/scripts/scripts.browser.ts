@@ -486,6 +486,24 @@ test('a script that is slow to come is waited for once, and serves the next show
   expect(results[2]).toBe('CLOSED');
 });
 
+test('a script that was given up and then failed is waited for again', async () => {
+  let fail = (): void => {};
+  vi.spyOn(document.head, 'append').mockImplementation(node => {
+    fail = () => (node as HTMLScriptElement).onerror!(new Event('error'));
+  });
+  const row = scriptProviders.find(({ name }) => name === 'crazygames')!;
+  const { provider, results, show } = startProvider(row, { hosts: { server } });
+  show();
+  provider.giveUp(5000);
+  fail();
+  await wait();
+  serve(vendors.crazygames!.objects);
+  show();
+  await wait();
+  say('adStarted', 'adFinished')();
+  expect(results).toEqual(['NOT_AVAILABLE', 'CLOSED']);
+});
+
 test('the game is silent under an ad that opens when nobody waits for it any more', async () => {
   const { provider, results, sdk, show } = start('yandexgames');
   const events: string[] = [];
