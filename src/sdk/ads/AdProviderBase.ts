@@ -148,6 +148,7 @@ export abstract class AdProviderBase implements AdProvider {
   /** The vendor can be used, or not; null while that is found out once more. */
   protected setReady(isReady: boolean | null): void {
     this.isReady = isReady;
+    if (isReady !== null) this.isOverdue = false;
     if (isReady) this.proceed();
     else if (isReady === false) this.finish(AdResult.INIT_FAILED);
   }

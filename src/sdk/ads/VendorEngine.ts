@@ -21,6 +21,8 @@ export abstract class VendorEngine implements AdEngine {
   protected attempt: Attempt | null = null;
   private isInited = false;
   private hasBegun = false;
+  /** The ad on the screen that nobody waits for any more, where its vendor tells one ad from the other. */
+  private late: Attempt | null = null;
 
   constructor(protected readonly host: EngineHost) {}
 
@@ -83,16 +85,22 @@ export abstract class VendorEngine implements AdEngine {
       if (document.hidden && !this.isUnstoppable)
         return this.end(attempt, AdStatus.NOT_AVAILABLE, "ad isn't available");
       this.hasBegun = true;
+      this.late = null;
       this.host.surface.show();
       attempt.tell(AdStatus.STARTED);
-    } else if (this.isUnstoppable) this.host.intrudes(true);
-    else return;
+    } else if (this.isUnstoppable) {
+      this.late = attempt;
+      this.host.intrudes(true);
+    } else return;
     // Now the game has been told to stand still. It goes back to full screen with the player's next press.
     if (this.isOutside) leaveFullscreen();
   }
 
   protected end(attempt: Attempt | null, status: AdStatus, report?: unknown): void {
-    if (this.isUnstoppable) this.host.intrudes(false);
+    if (this.isUnstoppable && (!this.late || attempt === this.late)) {
+      this.late = null;
+      this.host.intrudes(false);
+    }
     if (!attempt || attempt !== this.attempt) return;
     this.leave(false);
     if (report !== undefined) this.host.report('complete_ad', report);

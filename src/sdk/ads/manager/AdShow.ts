@@ -67,7 +67,8 @@ export class AdShow {
 
   private ask(candidate: Candidate): void {
     const { provider, config } = candidate;
-    const share = Math.max(this.timeLeft / (1 + this.round.length), FAIR_MS);
+    const others = this.round.filter(other => this.options.patience.countsOn(other));
+    const share = Math.max(this.timeLeft / (1 + others.length), FAIR_MS);
     this.provider = provider;
     this.providerStartedAt = Date.now();
     this.sdk.stats.setProviderCallNum(this.calls++);
@@ -94,8 +95,9 @@ export class AdShow {
     const { isOnScreen: wasOnScreen, isSilent } = this;
     clearTimeout(this.limit);
     this.isOnScreen = false;
-    // Silence in less time says nothing.
-    if (!isSilent || Date.now() - this.providerStartedAt >= FAIR_MS)
+    // Silence counts once for each show, and says nothing where it was short or the ad waits for a player in another tab.
+    const isLong = Date.now() - this.providerStartedAt >= FAIR_MS;
+    if (!isSilent || (isLong && this.rounds === 1 && !document.hidden))
       this.options.patience.note(candidate.provider, isSilent);
     if (!failures.includes(result)) return this.options.done(result);
     if (wasOnScreen) this.options.onScreen(false);

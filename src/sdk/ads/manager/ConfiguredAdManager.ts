@@ -164,13 +164,17 @@ export class ConfiguredAdManager implements AdManager {
       return refuse(AdResult.NO_PLACEMENT, this.hasBlocker ? 'the player has an ad blocker' : lack);
     }
     const asked = asksOthers ? channels : channels.slice(0, 1);
-    const candidates = asked.flatMap(({ provider, config }) => {
+    const active = asked.flatMap(({ provider, config }) => {
       const found = this.providers.get(provider);
       return found ? { provider: found, config } : [];
     });
+    // Who asks for other games has them fetched, however long the last ad took.
+    const candidates = asksOthers ? this.patience.choose(active) : active;
+    if (!candidates.length)
+      return refuse(AdResult.NOT_AVAILABLE, 'no channel has an active provider that has answered lately');
     const shows = readShows(this.sdk, name);
     this.show = new AdShow(this.sdk, {
-      candidates: this.patience.choose(candidates),
+      candidates,
       patience: this.patience,
       limitMs: this.sdk.settings.ads.startLimitMs - waitedMs,
       onScreen: isThere => this.onScreen(name, isThere ? countShow(shows, Date.now()) : shows, isThere),

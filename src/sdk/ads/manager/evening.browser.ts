@@ -17,6 +17,8 @@ const networks: Record<string, Network> = {
   quick: { seconds: 1, every: 1 },
   fair: { seconds: 2, every: 2 },
   slow: { seconds: 3, every: 1 },
+  /** As in a train. */
+  late: { seconds: 6, every: 1 },
   scarce: { seconds: 3, every: 2 },
   empty: { seconds: 1 },
   broken: { seconds: 0.5, isBroken: true },
@@ -83,14 +85,16 @@ test.each<[string, number, number]>([
   ['quick', 20, 0],
   ['silent', 0, 60],
   ['empty, quick', 20, 11],
-  ['silent, quick', 20, 5],
+  ['silent, quick', 20, 15],
   ['broken, slow', 20, 6],
-  ['empty, silent, slow', 20, 20],
+  ['empty, silent, slow', 20, 27],
   ['scarce, scarce, scarce', 10, 90],
   ['scarce, empty, slow, broken', 20, 36],
   ['empty, fair, slow, silent, broken', 20, 37],
   ['empty, empty, slow, scarce, silent, broken', 20, 44],
   ['slow, slow, slow, slow, slow, slow', 20, 0],
+  ['late, late', 17, 30],
+  ['late, silent', 17, 30],
 ])('an evening of battles with %s networks', async (names, ads, inVain) => {
   const evening = await playEvening(names.split(', '));
   expect(evening.ads).toBe(ads);

@@ -95,6 +95,41 @@ test.each<[string, Record<string, Answer>, string]>([
   expect(log.join(' ')).toBe(expected);
 });
 
+test('a network that was silent once comes after the others, and is the first again before long', async () => {
+  vi.useFakeTimers();
+  const answers: Record<string, Answer> = { a: 'silence', b: 'ad' };
+  const { ads, close, log } = await startAds(answers);
+  const show = (): void => {
+    ads.showEndOfGame(() => {});
+    vi.advanceTimersByTime(5000);
+    close();
+  };
+  show();
+  answers.a = 'ad';
+  for (let i = 0; i < 5; i++) show();
+  expect(log.filter(entry => /^\w$/.test(entry)).join('')).toBe('abbbbaa');
+});
+
+test('a network is left out now and then if it goes on saying nothing to a player who waits', async () => {
+  vi.useFakeTimers();
+  const isHidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
+  const { ads, log, sdk } = await startAds({ a: 'silence' });
+  const show = (): void => {
+    ads.showEndOfGame(() => {});
+    vi.advanceTimersByTime(10_000);
+  };
+  const countShows = (): number => log.splice(0).filter(entry => entry === 'a').length;
+  for (let i = 0; i < 6; i++) show();
+  expect(countShows()).toBe(6);
+  isHidden.mockReturnValue(false);
+  for (let i = 0; i < 6; i++) show();
+  expect(countShows()).toBe(3);
+  expect(readLog(sdk)).toContain('No ad for "midroll": no channel has an active provider that has answered lately');
+  // The player's own wish is another matter.
+  ads.showMoreGames();
+  expect(countShows()).toBe(1);
+});
+
 test('only ads that were seen count', async () => {
   const { ads, close, log } = await startAds({ a: 'ad' }, { showNumsPerDay: 1 });
   expect(ads.isPauseExpected()).toBe(true);

@@ -63,8 +63,11 @@ export abstract class PluginEngine<Plugin> extends VendorEngine {
     if (log) host.sdk.log.log(`${host.name}: ${log}`);
     if (kind && status === 'LOADED') this.loaded.add(kind);
     if (kind && status === 'LOAD_ERROR') this.loaded.delete(kind);
-    if (status === 'LOADED') attempt?.tell(AdStatus.LOADED);
-    else if (status === 'STARTED') this.begin(shown);
-    else this.end(status === 'COMPLETED' ? shown : attempt, AdStatus[status]);
+    if (status === 'LOADED') return attempt?.tell(AdStatus.LOADED);
+    if (status === 'STARTED') return this.begin(shown);
+    if (status !== 'COMPLETED') return this.end(attempt, AdStatus[status]);
+    // Not every network behind a plugin tells that its ad has begun.
+    if (shown) this.begin(shown);
+    this.end(shown, AdStatus.COMPLETED);
   }
 }

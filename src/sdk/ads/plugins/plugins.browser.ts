@@ -108,7 +108,8 @@ const plugins: Record<string, Plugin> = {
     says: {
       loads: [() => send(window, 'interstitialLoaded'), () => {}],
       fails: [() => send(window, 'interstitialFailedToLoad'), () => send(window, 'rewardedVideoFailed')],
-      opens: [() => send(window, 'interstitialShown'), () => send(window, 'rewardedVideoStarted')],
+      // Not every network behind it tells of the beginning.
+      opens: [() => send(window, 'interstitialShown'), () => {}],
       closes: [() => send(window, 'interstitialClosed'), () => send(window, 'rewardedVideoClosed')],
     },
     failures: ['NOT_AVAILABLE', 'LOAD_FAILED'],

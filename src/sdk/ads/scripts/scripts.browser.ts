@@ -486,6 +486,24 @@ test('a script that is slow to come is waited for once, and serves the next show
   expect(results[2]).toBe('CLOSED');
 });
 
+test('a script that was given up and then failed is waited for again', async () => {
+  let fail = (): void => {};
+  vi.spyOn(document.head, 'append').mockImplementation(node => {
+    fail = () => (node as HTMLScriptElement).onerror!(new Event('error'));
+  });
+  const row = scriptProviders.find(({ name }) => name === 'crazygames')!;
+  const { provider, results, show } = startProvider(row, { hosts: { server } });
+  show();
+  provider.giveUp(5000);
+  fail();
+  await wait();
+  serve(vendors.crazygames!.objects);
+  show();
+  await wait();
+  say('adStarted', 'adFinished')();
+  expect(results).toEqual(['NOT_AVAILABLE', 'CLOSED']);
+});
+
 test('the game is silent under an ad that opens when nobody waits for it any more', async () => {
   const { provider, results, sdk, show } = start('yandexgames');
   const events: string[] = [];
@@ -497,6 +515,29 @@ test('the game is silent under an ad that opens when nobody waits for it any mor
   expect(events).toEqual(['mute']);
   heard.onClose!(true);
   expect([events, results]).toEqual([['mute', 'unmute'], ['NOT_AVAILABLE']]);
+});
+
+test('an ad that opens late stays, whatever its vendor says of the one that was asked for since', async () => {
+  const { provider, results, sdk, show } = start('yandexgames');
+  show();
+  await wait();
+  provider.giveUp(5000);
+  const late = heard;
+  heard = {};
+  show();
+  await wait();
+  late.onOpen!();
+  heard.onError!('There is one already');
+  expect([results, sdk.muting.has('late ad')]).toEqual([['NOT_AVAILABLE', 'NOT_AVAILABLE'], true]);
+  late.onClose!(true);
+  expect(sdk.muting.has('late ad')).toBe(false);
+  // One whose end nobody tells is gone when the next one comes.
+  late.onOpen!();
+  show();
+  await wait();
+  say('onOpen')();
+  heard.onClose!(true);
+  expect([results.pop(), sdk.muting.has('late ad')]).toEqual(['CLOSED', false]);
 });
 
 test('after an ad blocker there are no more ads', async () => {
