@@ -47,6 +47,7 @@ test.each([
   await click('btn_start');
   await goToBattle();
   await click('btn_quit');
+  await click('btn_yes');
   await see('btn_mission');
   expect(await mostTextures(page)).toBeLessThan(160);
   expect(complaints).toEqual([]);

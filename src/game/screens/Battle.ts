@@ -19,6 +19,7 @@ import { BattleCutScene } from './BattleCutScene';
 import type { BattleResult } from './BattleResult';
 import { keepProgress } from './keepProgress';
 import { openScreen } from './openScreen';
+import type { Pause } from './Pause';
 
 /** Frames from the end of the battle to its result: by then the closing transition covers everything. */
 const END_DELAY = 25;
@@ -94,7 +95,7 @@ export class Battle extends MovieClip implements BattleHud {
     if (!this.mGF.isPaused && this.mGF.keyMgr.__take(battleKeys.pause)) this.pauseClick();
   }
 
-  /** Leaves the battle. One that is decided can't be left any more: then this only leads to its result sooner. */
+  /** Leaves the battle, after a question while there is something to lose. One that is decided can't be left any more: then this only leads to its result sooner. */
   private quitClick(event: MouseEvent | null): void {
     const { bSys } = this;
     if (isDecided(bSys!)) {
@@ -102,6 +103,8 @@ export class Battle extends MovieClip implements BattleHud {
       bSys!.battleTimerCtrDelay = 1;
       return;
     }
+    // The button lies under a thumb, and some fights last for minutes.
+    if (event && bSys!.battleEvent === 'engage') return openScreen<Pause>('pause_mc', this.mGF, this).surrenderClick();
     openScreen('worldmap_mc', this.mGF);
     this.destroy();
   }

@@ -73,14 +73,14 @@ export class Pause extends MovieClip {
     if (!this.above?.parent && this.mGF.keyMgr.__take(battleKeys.goOn)) this.resumeClick(null);
   }
 
+  surrenderClick(event: MouseEvent | null = null): void {
+    this.confirmQuit!.showDialog();
+  }
+
   private frameHandle(event: Event): void {
     if (!this.confirmQuit!.isOk()) return;
     this.bSys.isRequestQuit = true;
     this.destroy();
-  }
-
-  private surrenderClick(event: MouseEvent): void {
-    this.confirmQuit!.showDialog();
   }
 
   private optionClick(event: MouseEvent): void {

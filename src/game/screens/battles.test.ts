@@ -449,6 +449,22 @@ describe('a battle', () => {
     expect(game.mGF.isPaused).toBe(true);
   });
 
+  test('asks before it gives up a fight', () => {
+    const battle = fight(21);
+    game.frames(30);
+    for (const [answer, screen] of [
+      ['btn_no', 'battle_mc'],
+      ['btn_yes', 'worldmap_mc'],
+    ] as const) {
+      click(battle.btn_quit);
+      expect([names(), game.mGF.isPaused]).toEqual([['battle_mc'], true]);
+      click(above().pop()[answer]);
+      if (answer === 'btn_no') click(above().pop().btn_resume);
+      game.frames(2);
+      expect([names()[0], game.mGF.isPaused]).toEqual([screen, false]);
+    }
+  });
+
   test('takes its scene along when it is left', () => {
     const battle = fight(1);
     game.frames(2);
