@@ -154,9 +154,8 @@ export class FieldView {
   private press(event: MouseEvent): void {
     this.letRest();
     this.presses.set(pointer.id, { deed: 'tap', x: this.mGF.stageRoot.mouseX });
-    this.camera.speed = 0;
-    if (this.isAiming) this.camera.stop();
-    else if (this.sideAt(event)) this.leaning = CROSSING;
+    this.camera.stop();
+    if (!this.isAiming && this.sideAt(event)) this.leaning = CROSSING;
   }
 
   private drag(): void {
