@@ -163,6 +163,28 @@ test('who taps a dark side sees half a screen more of the field', () => {
   expect(view()).toBeLessThan(400);
 });
 
+test('who taps the lamp twice is taken along all the same', () => {
+  const { put, drag, lift, view, pass, unit, hud } = touched();
+  unit('ally', 1500).setEnableMove(false);
+  pass(60);
+  drag(100, 690);
+  lift();
+  pass(30);
+  const isSecondTap = vi.spyOn(pointer, 'isSecondTap', 'get');
+  for (const isSecond of [false, true]) {
+    isSecondTap.mockReturnValue(isSecond);
+    hud.scrollmap.right_scroll.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OVER));
+    put('right_scroll', 680);
+    pass(2);
+    lift();
+    hud.scrollmap.right_scroll.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OUT));
+    pass(6);
+  }
+  isSecondTap.mockRestore();
+  pass(60);
+  expect(view()).toBe(1500 - 350);
+});
+
 test('a finger that comes down on the field stops it, be it thrown or on its way after a tap on a side', () => {
   const { put, drag, lift, view, pass } = touched();
   for (const start of [() => drag(600, 300), () => put('right_scroll', 680)]) {
