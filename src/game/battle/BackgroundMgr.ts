@@ -193,8 +193,9 @@ export class BackgroundMgr {
     this._left_scroll_flag = false;
   }
 
-  protected scrollOut(event: MouseEvent): void {
-    this._left_scroll_flag = this._right_scroll_flag = false;
+  protected scrollOut({ currentTarget }: MouseEvent): void {
+    if (currentTarget === this.bSys.ui.scrollmap.left_scroll) this._left_scroll_flag = false;
+    else this._right_scroll_flag = false;
     this._scroll_accel = 1;
   }
 

@@ -163,6 +163,67 @@ test('who taps a dark side sees half a screen more of the field', () => {
   expect(view()).toBeLessThan(400);
 });
 
+test('who taps the lamp twice is taken along all the same', () => {
+  const { put, drag, lift, view, pass, unit, hud } = touched();
+  unit('ally', 1500).setEnableMove(false);
+  pass(60);
+  drag(100, 690);
+  lift();
+  pass(30);
+  const isSecondTap = vi.spyOn(pointer, 'isSecondTap', 'get');
+  for (const isSecond of [false, true]) {
+    isSecondTap.mockReturnValue(isSecond);
+    hud.scrollmap.right_scroll.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OVER));
+    put('right_scroll', 680);
+    pass(2);
+    lift();
+    hud.scrollmap.right_scroll.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OUT));
+    pass(6);
+  }
+  isSecondTap.mockRestore();
+  pass(60);
+  expect(view()).toBe(1500 - 350);
+});
+
+test('a finger that comes down on the field stops it, be it thrown or on its way after a tap on a side', () => {
+  const { put, drag, lift, view, pass } = touched();
+  for (const start of [() => drag(600, 300), () => put('right_scroll', 680)]) {
+    start();
+    pass();
+    lift();
+    pass(2);
+    put('areaclick', 400);
+    const place = view();
+    pass(20);
+    lift();
+    pass(20);
+    expect(view()).toBe(place);
+  }
+});
+
+test('a thumb that leaves one side lets the other one go on scrolling', () => {
+  const finger = vi.spyOn(pointer, 'id', 'get');
+  const { put, lift, view, pass, hud } = touched();
+  const { left_scroll, right_scroll } = hud.scrollmap;
+  for (const [name, x] of [
+    ['left_scroll', 30],
+    ['right_scroll', 680],
+  ] as const) {
+    finger.mockReturnValue(name);
+    hud.scrollmap[name].dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OVER));
+    put(name, x);
+    pass(5);
+  }
+  const place = view();
+  expect(place).toBeGreaterThan(0);
+  left_scroll.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OUT));
+  pass(5);
+  expect(view()).toBeGreaterThan(place);
+  right_scroll.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OUT));
+  lift();
+  finger.mockRestore();
+});
+
 test('a mouse that stays at a side or at the window’s edge scrolls, and one beside the picture leaves the view with the fight', () => {
   const { mGF, hud, slide, view, pass, unit } = touched();
   const soldier = unit('ally', 1500);

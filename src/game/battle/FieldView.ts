@@ -153,10 +153,12 @@ export class FieldView {
 
   private press(event: MouseEvent): void {
     this.letRest();
-    this.presses.set(pointer.id, { deed: 'tap', x: this.mGF.stageRoot.mouseX });
-    this.camera.speed = 0;
-    if (this.isAiming) this.camera.stop();
-    else if (this.sideAt(event)) this.leaning = CROSSING;
+    const isAtSide = this.sideAt(event) !== 0;
+    // The first tap was for the lamp, which has gone out.
+    const isRepeated = isAtSide && this.isFollowing && pointer.isSecondTap;
+    this.presses.set(pointer.id, { deed: isRepeated ? 'rest' : 'tap', x: this.mGF.stageRoot.mouseX });
+    this.camera.stop();
+    if (isAtSide && !isRepeated && !this.isAiming) this.leaning = CROSSING;
   }
 
   private drag(): void {

@@ -1,3 +1,4 @@
+import { isMobile } from '../../../kernel/isMobile';
 import { getPlatform } from '../../core/BrowserInfo';
 import { bundleOf } from '../../core/bundle';
 import { utf8Decode } from '../../core/ByteUtils';
@@ -7,8 +8,9 @@ import { fetchReply } from '../../core/SdkLoader';
 import { LIMIT_MS } from '../../core/withLimit';
 import type { Sdk } from '../../Sdk';
 
-/** The partner also counts Samsung's own browsers as Android. */
-export const getPromoPlatform = (): string => (/samsung/i.test(navigator.userAgent) ? 'android' : getPlatform());
+/** The partner also counts Samsung's own browsers as Android, unless they run on a computer. */
+export const getPromoPlatform = (): string =>
+  /samsung/i.test(navigator.userAgent) && isMobile(navigator) ? 'android' : getPlatform();
 
 /** What the partner's servers are told of the player, in the order in which they expect it. */
 export const describePlayer = (sdk: Sdk, more: Record<string, string> = {}): Record<string, string> => ({
