@@ -154,6 +154,21 @@ test.each<[string, (packed: Buffer, start: number) => [number, Buffer]]>([
   await page.close();
 });
 
+test('no page that is asked for in vain keeps a connection from the game', async () => {
+  let hanging = 0;
+  const hang: Fault = response => {
+    hanging++;
+    response.on('close', () => hanging--);
+  };
+  Object.assign(server.faults, { index: [whole, hang, hang], main: [missing, missing] });
+  const { page, see } = await openGame({ file: server.address, waitUntil: 'commit' });
+  await expect.poll(() => hanging).toBe(1);
+  await see('btn_newgame');
+  await expect.poll(() => hanging).toBe(0);
+  server.faults.index = [];
+  await page.close();
+});
+
 test('whoever was in a tunnel goes on with what had come', async () => {
   const cutOff = cutAfterMost();
   const ranges: (string | undefined)[] = [];

@@ -96,8 +96,8 @@ export function mendCache(): void {
 }
 
 /** The game's page as the server has it now. Rejected where something else comes, or nothing. */
-async function askForPage(): Promise<string> {
-  const page = await (await fetch(location.href, { cache: 'no-cache' })).text();
+async function askForPage(signal: AbortSignal): Promise<string> {
+  const page = await (await fetch(location.href, { cache: 'no-cache', signal })).text();
   return page.includes(' data-main="') ? page : Promise.reject();
 }
 
@@ -126,6 +126,8 @@ export async function fetchScript(
   const done = new Promise<void>(resolve => whenRun(() => isDone() && resolve()));
   /** The server has answered since the last failure. */
   let isThere = false;
+  // One that hangs keeps its connection, and browsers have only six for a server.
+  let asking = new AbortController();
   for (let tries = 0, ms = FIRST_PAUSE_MS; !isDone(); tries++, ms = Math.min(2 * ms, LONGEST_PAUSE_MS)) {
     await Promise.race([run(addressOf(address, tries), tries > 0), done]);
     if (isDone()) break;
@@ -138,10 +140,13 @@ export async function fetchScript(
       if (wasThere && begun?.isVain) begun.text = '';
       if (!isSpare) renewPage(page);
     };
-    if (canRead) askForPage().then(onPage, () => {});
+    asking.abort();
+    asking = new AbortController();
+    if (canRead) askForPage(asking.signal).then(onPage, () => {});
     await pause(ms);
     countFailing(-1);
   }
+  asking.abort();
   countLoading(-1, isSpare);
   if (isSpare) mendCache();
 }

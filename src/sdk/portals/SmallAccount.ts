@@ -41,6 +41,16 @@ function unpackText(text: unknown): string {
   }
 }
 
+/** The document that somebody meant by what an account has. */
+function expand(text: string | null): string | null {
+  const document = parseDocument(text);
+  const { packed, ...user } = Object(document?.user) as Json;
+  // Earlier versions may have taken the packed text along beside a newer one.
+  return packed && !('data' in user)
+    ? JSON.stringify({ ...document, user: { ...user, data: unpackText(packed) } })
+    : text;
+}
+
 /**
  * An account that may be too small for the player's document. Then it has who he is, always whole, and what he has reached if that fits when
  * it's packed. As soon as it has given back more than that, it gets the documents as they are.
@@ -49,34 +59,35 @@ export class SmallAccount {
   private isSmall = true;
   /** What it has, as far as is known. */
   private kept = '';
+  /** The document that it means by that. Every save asks, and cheap phones take a tenth of a second to unpack one. */
+  private meant: string | null = null;
 
-  /** The document that it means by a text. */
   read(text: string | null): string | null {
+    if (text !== this.kept) this.meant = expand(text);
     this.kept = text || '';
     if (!fits(this.kept)) this.isSmall = false;
-    const document = parseDocument(text);
-    const { packed, ...user } = Object(document?.user) as Json;
-    // Earlier versions may have taken the packed text along beside a newer one.
-    return packed && !('data' in user)
-      ? JSON.stringify({ ...document, user: { ...user, data: unpackText(packed) } })
-      : text;
+    return this.meant;
   }
 
   /** What it is to get for a document. */
   write(text: string): string {
-    return (this.kept = this.isSmall && !fits(text) ? this.shrink(parseDocument(text)!) : text);
+    return (this.kept = this.isSmall && !fits(text) ? this.shrink(text) : (this.meant = text));
   }
 
-  private shrink(document: Json): string {
+  private shrink(text: string): string {
+    const document = parseDocument(text)!;
     const [uid, player, savedAt, install] = ['user.uid', 'user.player', 'user.savedAt', 'stats.install'].map(key =>
       valueAt(document, key),
     );
     const packed = packText(textAt(document, 'user.data'));
     const all = JSON.stringify({ user: { uid, player, savedAt, packed }, stats: { install } });
-    if (packed && fits(all)) return all;
+    if (packed && fits(all)) {
+      this.meant = text;
+      return all;
+    }
     // What he has there already is better than nothing.
     const isHis = textAt(parseDocument(this.kept) ?? {}, 'user.uid') === uid;
-    const rest = isHis ? this.kept.trimEnd() : JSON.stringify({ user: { uid, player } });
+    const rest = isHis ? this.kept.trimEnd() : (this.meant = JSON.stringify({ user: { uid, player } }));
     // Whoever gives back all the spaces has more room.
     return rest.padEnd(ROOM + 1);
   }
