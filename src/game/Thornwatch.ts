@@ -42,7 +42,7 @@ export class Thornwatch extends Sprite {
   Init(): void {
     const stage = this.stage!;
     // The first of these events comes from within the call below.
-    listen(stage, 'viewport', this, this['onResize']);
+    listen(stage, 'viewport', this, this.onResize);
     Gamepad.initialize(stage, new Point(this.baseWidth, this.baseHeight), []);
     const menu = new ContextMenu();
     menu.hideBuiltInItems();

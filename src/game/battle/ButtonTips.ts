@@ -25,11 +25,11 @@ export class ButtonTips {
     private readonly mGF: GameFramework,
     private readonly ui: BattleHud,
   ) {
-    listen(ui.unit_cmd, MouseEvent.MOUSE_OVER, this, this['overSoldiers']);
+    listen(ui.unit_cmd, MouseEvent.MOUSE_OVER, this, this.overSoldiers);
   }
 
   destroy(): void {
-    unlisten(this.ui.unit_cmd, MouseEvent.MOUSE_OVER, this, this['overSoldiers']);
+    unlisten(this.ui.unit_cmd, MouseEvent.MOUSE_OVER, this, this.overSoldiers);
     this.tip?.destroy();
   }
 

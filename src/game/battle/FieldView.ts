@@ -67,12 +67,12 @@ export class FieldView {
 
   private listenToPointers(change: typeof listen): void {
     const stage = this.mGF.stageRoot.stage!;
-    change(this.ui.areaclick, MouseEvent.MOUSE_DOWN, this, this['press']);
-    change(this.ui.scrollmap, MouseEvent.MOUSE_DOWN, this, this['press']);
-    change(stage, MouseEvent.MOUSE_MOVE, this, this['drag']);
-    change(stage, MouseEvent.MOUSE_UP, this, this['lift']);
-    change(stage, MouseEvent.MOUSE_MOVE, this, this['roam']);
-    change(stage, Event.MOUSE_LEAVE, this, this['roam']);
+    change(this.ui.areaclick, MouseEvent.MOUSE_DOWN, this, this.press);
+    change(this.ui.scrollmap, MouseEvent.MOUSE_DOWN, this, this.press);
+    change(stage, MouseEvent.MOUSE_MOVE, this, this.drag);
+    change(stage, MouseEvent.MOUSE_UP, this, this.lift);
+    change(stage, MouseEvent.MOUSE_MOVE, this, this.roam);
+    change(stage, Event.MOUSE_LEAVE, this, this.roam);
   }
 
   /** From now on the player moves the view himself. */

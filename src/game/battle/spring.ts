@@ -34,11 +34,11 @@ class Spring {
     button.hitArea = button.parent!.addChild(area);
     button.mouseChildren = false;
     button.buttonMode = true;
-    listen(button, MouseEvent.MOUSE_DOWN, this, this['press']);
+    listen(button, MouseEvent.MOUSE_DOWN, this, this.press);
   }
 
   private press(): void {
-    if (this.frame === WAY.length) listen(this.parts[0]!, Event.ENTER_FRAME, this, this['step']);
+    if (this.frame === WAY.length) listen(this.parts[0]!, Event.ENTER_FRAME, this, this.step);
     this.frame = 0;
   }
 
@@ -46,6 +46,6 @@ class Spring {
     const next = WAY[this.frame++]!;
     for (const part of this.parts) part.y += next - this.depth;
     this.depth = next;
-    if (this.frame === WAY.length) unlisten(this.parts[0]!, Event.ENTER_FRAME, this, this['step']);
+    if (this.frame === WAY.length) unlisten(this.parts[0]!, Event.ENTER_FRAME, this, this.step);
   }
 }

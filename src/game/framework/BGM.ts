@@ -33,7 +33,7 @@ export class BGM extends Sound {
 
   constructor() {
     super();
-    listen(this.sndTimer, TimerEvent.TIMER, this, this['sndTimerHandler']);
+    listen(this.sndTimer, TimerEvent.TIMER, this, this.sndTimerHandler);
     this.sndTimer.start();
   }
 
@@ -118,13 +118,13 @@ export class BGM extends Sound {
 
   private start(position: number = 0): void {
     this.sndChannel = this.sndObj.play(position);
-    if (this.loop) listen(this.sndChannel!, Event.SOUND_COMPLETE, this, this['sound_loop']);
+    if (this.loop) listen(this.sndChannel!, Event.SOUND_COMPLETE, this, this.sound_loop);
     this.applyTransform();
   }
 
   private halt(channel: SoundChannel): void {
     channel.stop();
-    unlisten(channel, Event.SOUND_COMPLETE, this, this['sound_loop']);
+    unlisten(channel, Event.SOUND_COMPLETE, this, this.sound_loop);
   }
 
   private applyTransform(): void {

@@ -18,17 +18,17 @@ export class CPMStarAdLoader extends Sprite {
   constructor(contentspotid: string) {
     super();
     this.contentspotid = contentspotid;
-    listen(this, Event.ADDED, this, this['addedHandler']);
+    listen(this, Event.ADDED, this, this.addedHandler);
   }
 
   private addedHandler(event: Event): void {
-    unlisten(this, Event.ADDED, this, this['addedHandler']);
+    unlisten(this, Event.ADDED, this, this.addedHandler);
     const { cpmstar } = adNetworks;
     if (!cpmstar) return;
     definitionOf<{ allowDomain(domain: string): void }>('flash.system::Security')?.allowDomain(new URL(cpmstar).host);
     this.cpmstarLoader = new Loader();
     for (const type of [Event.INIT, Event.COMPLETE])
-      listen(this.cpmstarLoader.contentLoaderInfo, type, this, this['dispatchHandler']);
+      listen(this.cpmstarLoader.contentLoaderInfo, type, this, this.dispatchHandler);
     this.cpmstarLoader.load(
       new URLRequest(`${cpmstar}/adviewas3.swf?contentspotid=${encodeURIComponent(this.contentspotid)}`),
     );

@@ -15,7 +15,7 @@ export class ConfirmDialogOk extends ConfirmDialog {
   }
 
   showDialog(): void {
-    this.show('confirm_dialog_ok_mc', { btn_ok: this['battleOkClick'] });
+    this.show('confirm_dialog_ok_mc', { btn_ok: this.battleOkClick });
   }
 
   /** True from the click on, until the dialog is shown again. */

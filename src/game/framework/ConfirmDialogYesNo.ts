@@ -19,12 +19,12 @@ export class ConfirmDialogYesNo extends ConfirmDialog {
   }
 
   showDialog(): void {
-    this.show('confirm_dialog_yesno_mc', { btn_yes: this['battleYesClick'], btn_no: this['battleNoClick'] });
+    this.show('confirm_dialog_yesno_mc', { btn_yes: this.battleYesClick, btn_no: this.battleNoClick });
   }
 
   /** The same, for questions that have nothing to do with a battle. */
   showDialog2(): void {
-    this.show('confirm_dialog_yesno_mc', { btn_yes: this['battleYesClick2'], btn_no: this['battleNoClick'] });
+    this.show('confirm_dialog_yesno_mc', { btn_yes: this.battleYesClick2, btn_no: this.battleNoClick });
   }
 
   setTitle(text: string = ''): void {

@@ -30,7 +30,7 @@ export class EffectManager {
 
   constructor(mGF: Any<GameFramework>) {
     this.mGF = mGF;
-    listen(mGF.contSCROLLS, Event.ENTER_FRAME, this, this['shakeHandle']);
+    listen(mGF.contSCROLLS, Event.ENTER_FRAME, this, this.shakeHandle);
   }
 
   /** `amplitude` in pixels. */

@@ -21,11 +21,11 @@ export class KeyInputManager {
 
   constructor(stageRoot: Any<MovieClip>) {
     this.stageRoot = stageRoot;
-    listen(stageRoot, KeyboardEvent.KEY_DOWN, this, this['keyPressed']);
-    listen(stageRoot, KeyboardEvent.KEY_UP, this, this['keyReleased']);
+    listen(stageRoot, KeyboardEvent.KEY_DOWN, this, this.keyPressed);
+    listen(stageRoot, KeyboardEvent.KEY_UP, this, this.keyReleased);
     // On phones nobody but the stage hears of it.
-    listen(stageRoot.stage!, Event.DEACTIVATE, this, this['deactiveHandle']);
-    listen(stageRoot, Event.ENTER_FRAME, this, this['keyFocus']);
+    listen(stageRoot.stage!, Event.DEACTIVATE, this, this.deactiveHandle);
+    listen(stageRoot, Event.ENTER_FRAME, this, this.keyFocus);
   }
 
   refreshKey(): void {
@@ -66,7 +66,7 @@ export class KeyInputManager {
     key_press2.setKeyFlag(keyCode, true);
     key_hold.setKeyFlag(keyCode, true);
     // Behind all listeners that are there, so that each of them sees the press once.
-    listen(this.stageRoot, Event.ENTER_FRAME, this, this['keyPressHandle']);
+    listen(this.stageRoot, Event.ENTER_FRAME, this, this.keyPressHandle);
   }
 
   private keyReleased({ keyCode }: KeyboardEvent): void {
@@ -76,7 +76,7 @@ export class KeyInputManager {
   private keyPressHandle(event: Event): void {
     this.key_press.refreshKey();
     this.key_press2.refreshKey();
-    unlisten(this.stageRoot, Event.ENTER_FRAME, this, this['keyPressHandle']);
+    unlisten(this.stageRoot, Event.ENTER_FRAME, this, this.keyPressHandle);
   }
 
   private deactiveHandle(event: Event): void {

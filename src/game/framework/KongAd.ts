@@ -20,7 +20,7 @@ export class KongAd extends Sprite {
     const banner = new Loader();
     banner.load(new URLRequest(`${kong}/www/delivery/avw.php?zoneid=&n=${kongLink}`));
     this.addChild(banner);
-    listen(banner, MouseEvent.CLICK, this, this['onClick']);
+    listen(banner, MouseEvent.CLICK, this, this.onClick);
   }
 
   onClick(event: MouseEvent): void {

@@ -42,12 +42,12 @@ export class MClipSlotControl {
   setActive(active: boolean = true): void {
     const clip = this.clip!;
     if (active) {
-      listen(clip, MouseEvent.CLICK, this, this['clipClick']);
-      listen(clip, MouseEvent.MOUSE_OVER, this, this['clipOver']);
+      listen(clip, MouseEvent.CLICK, this, this.clipClick);
+      listen(clip, MouseEvent.MOUSE_OVER, this, this.clipOver);
     } else {
-      unlisten(clip, MouseEvent.CLICK, this, this['clipClick']);
-      unlisten(clip, MouseEvent.MOUSE_OVER, this, this['clipOver']);
-      unlisten(clip, MouseEvent.MOUSE_OUT, this, this['clipOut']);
+      unlisten(clip, MouseEvent.CLICK, this, this.clipClick);
+      unlisten(clip, MouseEvent.MOUSE_OVER, this, this.clipOver);
+      unlisten(clip, MouseEvent.MOUSE_OUT, this, this.clipOut);
     }
     clip.buttonMode = active;
     this._is_mouse_click = this._is_mouse_over = false;
@@ -83,13 +83,13 @@ export class MClipSlotControl {
   private clipOver(event: MouseEvent): void {
     this._is_mouse_over = true;
     this.showInfoOver = true;
-    listen(this.clip!, MouseEvent.MOUSE_OUT, this, this['clipOut']);
+    listen(this.clip!, MouseEvent.MOUSE_OUT, this, this.clipOut);
   }
 
   private clipOut(event: MouseEvent): void {
     this._is_mouse_over = false;
     this._is_mouse_out = true;
     this.showInfoOver = false;
-    unlisten(this.clip!, MouseEvent.MOUSE_OUT, this, this['clipOut']);
+    unlisten(this.clip!, MouseEvent.MOUSE_OUT, this, this.clipOut);
   }
 }

@@ -74,9 +74,9 @@ export class PopInfoTip extends MovieClip {
     [title, cost, info].forEach((text, index) => this.setTextValue(index, text));
     this.setBorderLimit(minX, maxX, minY, maxY);
     this.update();
-    if (source) listen(source, MouseEvent.MOUSE_DOWN, this, this['press']);
-    if (source && this.doOut_) listen(source, MouseEvent.MOUSE_OUT, this, this['eventOut']);
-    listen(this, Event.ENTER_FRAME, this, this['frameHandle']);
+    if (source) listen(source, MouseEvent.MOUSE_DOWN, this, this.press);
+    if (source && this.doOut_) listen(source, MouseEvent.MOUSE_OUT, this, this.eventOut);
+    listen(this, Event.ENTER_FRAME, this, this.frameHandle);
   }
 
   /** Where the tip may stand. */
@@ -96,12 +96,12 @@ export class PopInfoTip extends MovieClip {
 
   destroy(): void {
     if (this.clipSource) {
-      unlisten(this.clipSource, MouseEvent.MOUSE_DOWN, this, this['press']);
-      unlisten(this.clipSource, MouseEvent.MOUSE_OUT, this, this['eventOut']);
+      unlisten(this.clipSource, MouseEvent.MOUSE_DOWN, this, this.press);
+      unlisten(this.clipSource, MouseEvent.MOUSE_OUT, this, this.eventOut);
     }
     this.clipSource = null;
-    if (this.stage) unlisten(this.stage, MouseEvent.MOUSE_DOWN, this, this['nextTouch']);
-    unlisten(this, Event.ENTER_FRAME, this, this['frameHandle']);
+    if (this.stage) unlisten(this.stage, MouseEvent.MOUSE_DOWN, this, this.nextTouch);
+    unlisten(this, Event.ENTER_FRAME, this, this.frameHandle);
     this.dispCont?.removeChild(this);
     this.dispCont = null;
     this.mGF = null;
@@ -153,7 +153,7 @@ export class PopInfoTip extends MovieClip {
     const isLifted = pointer.isFinger && !event.relatedObject;
     if (!isLifted || !this.stage) return this.destroy();
     this.mouseEnabled = this.back.mouseEnabled = this.isSolid;
-    listen(this.stage, MouseEvent.MOUSE_DOWN, this, this['nextTouch']);
+    listen(this.stage, MouseEvent.MOUSE_DOWN, this, this.nextTouch);
   }
 
   private nextTouch(event: MouseEvent): void {

@@ -43,11 +43,11 @@ export class PopMessage extends MovieClip {
     this.alpha = 1;
     this.lifespan = lifespan | 0;
     this.alphaFade = 1 / FADING;
-    listen(this, Event.ENTER_FRAME, this, this['frameHandle']);
+    listen(this, Event.ENTER_FRAME, this, this.frameHandle);
   }
 
   destroy(): void {
-    unlisten(this, Event.ENTER_FRAME, this, this['frameHandle']);
+    unlisten(this, Event.ENTER_FRAME, this, this.frameHandle);
     this.parent?.removeChild(this);
     this.dispCont = this.mGF = null!;
   }

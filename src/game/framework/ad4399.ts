@@ -19,7 +19,7 @@ export class ad4399 extends MovieClip {
 
   startAds(now: any) {
     if (now) this.init();
-    else listen(this, Event.ADDED_TO_STAGE, this, this['init']);
+    else listen(this, Event.ADDED_TO_STAGE, this, this.init);
   }
 
   private init(event: Event | null = null): void {}

@@ -37,10 +37,10 @@ export class Achievement extends MovieClip {
 
   init(mGF: Any<GameFramework>): void {
     this.mGF = mGF;
-    this.appearance.begin(mGF, 'contMENU', { btn_close: this['closeClick'] });
+    this.appearance.begin(mGF, 'contMENU', { btn_close: this.closeClick });
     for (const number of numbers) {
       const badge = this[`achiev_${number}`];
-      this.appearance.on(badge, MouseEvent.MOUSE_OVER, this['badgeOver']);
+      this.appearance.on(badge, MouseEvent.MOUSE_OVER, this.badgeOver);
       badge.buttonMode = true;
       badge.gotoAndStop(mGF.datMgr[`achive_${number}`] + 1);
     }

@@ -14,7 +14,7 @@ import { listen, unlisten } from '../listen';
  *     private readonly appearance = new Appearance<Cover>(this);
  *
  *     init(mGF: Any<GameFramework>): void {
- *       this.appearance.begin(mGF, 'contMENU', { btn_newgame: this['newgameClick'] });
+ *       this.appearance.begin(mGF, 'contMENU', { btn_newgame: this.newgameClick });
  */
 export class Appearance<S extends DisplayObjectContainer> {
   private mGF: GameFramework | null = null;

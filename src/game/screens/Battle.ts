@@ -57,9 +57,9 @@ export class Battle extends MovieClip implements BattleHud {
   init(mGF: Any<GameFramework>): void {
     Quillfen.game.start();
     this.mGF = mGF;
-    this.appearance.begin(mGF, 'contMENU', { btn_quit: this['quitClick'], btn_pause: this['pauseClick'] });
-    this.appearance.on(this.stage!, KeyboardEvent.KEY_DOWN, this['pauseClickkey']);
-    this.appearance.on(mGF.stageRoot, Event.ENTER_FRAME, this['frameHandle']);
+    this.appearance.begin(mGF, 'contMENU', { btn_quit: this.quitClick, btn_pause: this.pauseClick });
+    this.appearance.on(this.stage!, KeyboardEvent.KEY_DOWN, this.pauseClickkey);
+    this.appearance.on(mGF.stageRoot, Event.ENTER_FRAME, this.frameHandle);
     this.bSys = new BattleSystem(mGF, this);
     this.bSys.init();
     this.isRequestQuit = this.isEndBattle = false;

@@ -27,7 +27,7 @@ export class BattleCutScene extends MovieClip {
   init(mGF: Any<GameFramework>, bSys: Any<BattleSystem>, type: int): void {
     this.bSys = bSys;
     this.type = type | 0;
-    this.appearance.begin(mGF, 'contMENU', { btn_next: this['nextClick'], btn_skip: this['skipClick'] });
+    this.appearance.begin(mGF, 'contMENU', { btn_next: this.nextClick, btn_skip: this.skipClick });
     this.gotoAndStop(1);
   }
 

@@ -57,8 +57,8 @@ export class BattleResult extends MovieClip {
     // The only way on is lit.
     this.btn_close.upState = this.btn_close.overState;
     this.appearance.begin(mGF, 'contMENU', {
-      btn_playmore: this['playmoreClick'],
-      btn_close: this['closeClick'],
+      btn_playmore: this.playmoreClick,
+      btn_close: this.closeClick,
     });
     trace('init result ... ok !');
   }
@@ -90,9 +90,9 @@ export class BattleResult extends MovieClip {
   setQuestLoot(unlock: int = 0, common: int = 0, rare: int = 0): void {
     const items = [unlock, common, rare].filter(item => item > 0);
     const slots = [
-      [1, this['loot1Over']],
-      [2, this['loot2Over']],
-      [3, this['loot3Over']],
+      [1, this.loot1Over],
+      [2, this.loot2Over],
+      [3, this.loot3Over],
     ] as const;
     for (const [slot, over] of slots) {
       const item = (this[`lootInfo${slot}`] = items[slot - 1] ?? 0);

@@ -86,18 +86,18 @@ export class BattleTutorial extends MovieClip implements BattleHud {
 
   init(mGF: Any<GameFramework>): void {
     this.mGF = mGF;
-    this.appearance.begin(mGF, 'contMENU', { btn_quit: this['quitClick'], btn_pause: this['pauseClick'] });
-    this.appearance.on(mGF.stageRoot, Event.ENTER_FRAME, this['frameHandle']);
-    this.appearance.on(mGF.contMENU2, Event.ADDED, this['messageAdded']);
+    this.appearance.begin(mGF, 'contMENU', { btn_quit: this.quitClick, btn_pause: this.pauseClick });
+    this.appearance.on(mGF.stageRoot, Event.ENTER_FRAME, this.frameHandle);
+    this.appearance.on(mGF.contMENU2, Event.ADDED, this.messageAdded);
     this.bSys = new BattleSystem(mGF, this);
     this.bSys.init();
     this.bSys.startTutorial();
     const curtain = openScreen<TransitionAnim>('transisi_start_mc', mGF);
-    this.appearance.on(curtain, Event.REMOVED_FROM_STAGE, this['curtainOpen']);
+    this.appearance.on(curtain, Event.REMOVED_FROM_STAGE, this.curtainOpen);
     this.clipTut = mGF.contMENU.addChild(create<Lessons>('battle_tut_lesson'));
     this.clipTut.gotoAndStop(1);
     this.clipTut.visible = false;
-    this.appearance.on(this.clipTut, MouseEvent.CLICK, this['nextLessonClick']);
+    this.appearance.on(this.clipTut, MouseEvent.CLICK, this.nextLessonClick);
     for (const name of Object.values(shownWith).flat()) this[name].visible = false;
     this.total.visible = this.speedboost.visible = false;
     trace('init battle tutorial ... ok !');

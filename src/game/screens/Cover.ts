@@ -44,13 +44,13 @@ export class Cover extends MovieClip {
     this.btn_playmore.visible = Quillfen.ui.isElementAvailable();
     this.mGF = mGF;
     this.appearance.begin(mGF, 'contMENU', {
-      btn_newgame: this['newgameClick'],
-      btn_continue: this['continueClick'],
-      btn_playmore: this['playmoreClick'],
+      btn_newgame: this.newgameClick,
+      btn_continue: this.continueClick,
+      btn_playmore: this.playmoreClick,
     });
     // Its flame always moves: a picture of all of it would be made anew again and again.
     this.cacheAsBitmap = false;
-    this.appearance.on(this, Event.ENTER_FRAME, this['frameHandle']);
+    this.appearance.on(this, Event.ENTER_FRAME, this.frameHandle);
     const games = saveNames.map(storedGame).filter(({ isThere }) => isThere);
     if (!games.length) this.welcome();
     // Until a game is chosen, nothing is louder than the player has set it in any of them.

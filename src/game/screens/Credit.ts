@@ -18,7 +18,7 @@ export class Credit extends MovieClip {
   private readonly appearance = new Appearance<Credit>(this);
 
   init(mGF: Any<GameFramework>): void {
-    this.appearance.begin(mGF, 'contMENU', { btn_close: this['closeClick'] });
+    this.appearance.begin(mGF, 'contMENU', { btn_close: this.closeClick });
     trace('init credit ... ok !');
   }
 

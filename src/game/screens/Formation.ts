@@ -89,8 +89,8 @@ export class Formation extends MovieClip {
   init(mGF: Any<GameFramework>): void {
     this.mGF = mGF;
     this.appearance.begin(mGF, 'contMENU', {
-      btn_edit_troops: this['editTroopsClick'],
-      btn_close: this['closeClick'],
+      btn_edit_troops: this.editTroopsClick,
+      btn_close: this.closeClick,
     });
     this.showArmy();
     this.listUpgrades();
@@ -162,9 +162,9 @@ export class Formation extends MovieClip {
     for (const clip of clips) {
       // Else the panel would open anew when the pointer comes upon the stars.
       clip.mouseChildren = false;
-      this.appearance.on(clip, MouseEvent.CLICK, this['upgradeClick']);
-      this.appearance.on(clip, MouseEvent.MOUSE_OVER, this['upgradeOver']);
-      this.appearance.on(clip, MouseEvent.MOUSE_OUT, this['upgradeOut']);
+      this.appearance.on(clip, MouseEvent.CLICK, this.upgradeClick);
+      this.appearance.on(clip, MouseEvent.MOUSE_OVER, this.upgradeOver);
+      this.appearance.on(clip, MouseEvent.MOUSE_OUT, this.upgradeOut);
     }
   }
 

@@ -140,18 +140,18 @@ export class Formation2 extends MovieClip {
   init(mGF: Any<GameFramework>): void {
     this.mGF = mGF;
     this.appearance.begin(mGF, 'contMENU', {
-      btn_close: this['closeClick'],
-      char1_tab: this['charTabClick'],
-      char2_tab: this['charTabClick'],
-      char3_tab: this['charTabClick'],
-      char4_tab: this['charTabClick'],
-      class_tab: this['listTabClick'],
-      skin_tab: this['listTabClick'],
-      weapon_tab: this['listTabClick'],
-      slot_prev: this['slotPrevClick'],
-      slot_next: this['slotNextClick'],
+      btn_close: this.closeClick,
+      char1_tab: this.charTabClick,
+      char2_tab: this.charTabClick,
+      char3_tab: this.charTabClick,
+      char4_tab: this.charTabClick,
+      class_tab: this.listTabClick,
+      skin_tab: this.listTabClick,
+      weapon_tab: this.listTabClick,
+      slot_prev: this.slotPrevClick,
+      slot_next: this.slotNextClick,
     });
-    this.appearance.on(this, Event.ENTER_FRAME, this['frameHandle']);
+    this.appearance.on(this, Event.ENTER_FRAME, this.frameHandle);
     for (const clip of this.slotClips) {
       // Else the tip would begin anew when the pointer comes upon the number.
       clip.mouseChildren = false;

@@ -63,12 +63,12 @@ export class Guild extends MovieClip {
   init(mGF: Any<GameFramework>): void {
     this.mGF = mGF;
     this.appearance.begin(mGF, 'contMENU', {
-      btn_close: this['closeClick'],
-      btn_go: this['goClick'],
-      quest1: this['questClick'],
-      quest2: this['questClick'],
-      quest3: this['questClick'],
-      quest4: this['questClick'],
+      btn_close: this.closeClick,
+      btn_go: this.goClick,
+      quest1: this.questClick,
+      quest2: this.questClick,
+      quest3: this.questClick,
+      quest4: this.questClick,
     });
     const { mission_stage } = mGF.datMgr;
     this.questMainID = mission_stage >= 1 && mission_stage <= 12 ? mission_stage : 0;
@@ -79,7 +79,7 @@ export class Guild extends MovieClip {
       clip.select.visible = false;
     }
     this.mission.btn.visible = this.questMainID > 0;
-    this.appearance.on(this.mission.btn, MouseEvent.CLICK, this['missionClick']);
+    this.appearance.on(this.mission.btn, MouseEvent.CLICK, this.missionClick);
     this.btn_go.visible = false;
     this.money.htmlText = this.info.htmlText = '-';
     this.rank.gotoAndStop(1);

@@ -27,9 +27,9 @@ export class Help extends MovieClip {
   init(mGF: Any<GameFramework>): void {
     this.mGF = mGF;
     this.appearance.begin(mGF, 'contMENU2', {
-      btn_close: this['closeClick'],
-      btn_next: this['nextClick'],
-      btn_prev: this['prevClick'],
+      btn_close: this.closeClick,
+      btn_next: this.nextClick,
+      btn_prev: this.prevClick,
     });
     this.setPage(1);
     trace('init help ... ok !');

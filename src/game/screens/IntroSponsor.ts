@@ -23,8 +23,8 @@ export class IntroSponsor extends MovieClip {
   init(mGF: Any<GameFramework>): void {
     this.mGF = mGF;
     this.appearance.begin(mGF, 'contMENU');
-    this.appearance.on(this, MouseEvent.CLICK, this['mouseClick']);
-    this.appearance.on(this, Event.ENTER_FRAME, this['frameHandle']);
+    this.appearance.on(this, MouseEvent.CLICK, this.mouseClick);
+    this.appearance.on(this, Event.ENTER_FRAME, this.frameHandle);
     trace('init sponsor ... ok !');
   }
 

@@ -33,14 +33,14 @@ export class Option extends MovieClip {
   init(mGF: Any<GameFramework>): void {
     this.mGF = mGF;
     this.appearance.begin(mGF, 'contMENU2', {
-      btn_bgm_add: this['bgmAddClick'],
-      btn_bgm_min: this['bgmMinClick'],
-      btn_se_add: this['seAddClick'],
-      btn_se_min: this['seMinClick'],
-      show_healthbar: this['healthBarClick'],
-      quality_setup: this['qualityClick'],
+      btn_bgm_add: this.bgmAddClick,
+      btn_bgm_min: this.bgmMinClick,
+      btn_se_add: this.seAddClick,
+      btn_se_min: this.seMinClick,
+      show_healthbar: this.healthBarClick,
+      quality_setup: this.qualityClick,
     });
-    if (this.btn_close) this.appearance.on(this.btn_close, MouseEvent.CLICK, this['closeClick']);
+    if (this.btn_close) this.appearance.on(this.btn_close, MouseEvent.CLICK, this.closeClick);
     for (const lamp of [this.show_healthbar, this.quality_setup]) letSpring(lamp);
     const { datMgr, soundMgr } = mGF;
     this.show_healthbar.gotoAndStop(datMgr.opt_show_health_bar <= 0 ? 1 : 2);

@@ -42,17 +42,17 @@ export class Pause extends MovieClip {
     this.bSys = owner;
     this.btn_playmore.visible = Quillfen.ui.isElementAvailable();
     this.appearance.begin(mGF, 'contMENU2', {
-      btn_surrender: this['surrenderClick'],
-      btn_resume: this['resumeClick'],
-      btn_option: this['optionClick'],
-      btn_help: this['helpClick'],
-      btn_playmore: this['playmoreClick'],
+      btn_surrender: this.surrenderClick,
+      btn_resume: this.resumeClick,
+      btn_option: this.optionClick,
+      btn_help: this.helpClick,
+      btn_playmore: this.playmoreClick,
     });
     this.keys.htmlText = pointer.isFinger ? '' : keysTold;
     mGF.isPaused = true;
     this.confirmQuit = this.appearance.question('Give up ?');
-    this.appearance.on(this, Event.ENTER_FRAME, this['frameHandle']);
-    this.appearance.on(this.stage!, KeyboardEvent.KEY_DOWN, this['resumeClickkey']);
+    this.appearance.on(this, Event.ENTER_FRAME, this.frameHandle);
+    this.appearance.on(this.stage!, KeyboardEvent.KEY_DOWN, this.resumeClickkey);
     trace('init paused ... ok !');
   }
 

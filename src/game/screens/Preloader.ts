@@ -31,7 +31,7 @@ export class Preloader extends MovieClip {
   init(mGF: Any<GameFramework>): void {
     this.mGF = mGF;
     this.appearance.begin(mGF, 'contMENU');
-    this.appearance.on(this, Event.ENTER_FRAME, this['showProgress']);
+    this.appearance.on(this, Event.ENTER_FRAME, this.showProgress);
     this.btn_play.visible = false;
     trace('init preloader ... ok !');
   }

@@ -52,18 +52,18 @@ export class SaveSlot extends MovieClip {
   init(mGF: Any<GameFramework>, mode: int = 1): void {
     this.mGF = mGF;
     this.appearance.begin(mGF, 'contMENU', {
-      btn_back: this['backClick'],
-      btn_erase: this['eraseClick'],
-      btn_start: this['startClick'],
-      save1: this['slot1Click'],
-      save2: this['slot2Click'],
-      save3: this['slot3Click'],
+      btn_back: this.backClick,
+      btn_erase: this.eraseClick,
+      btn_start: this.startClick,
+      save1: this.slot1Click,
+      save2: this.slot2Click,
+      save3: this.slot3Click,
     });
     this.confirmNew = this.appearance.question(
       'Restart game? You keep your army and loot. Gold and training are lost.',
     );
     this.confirmDel = this.appearance.question('Delete data ?');
-    this.appearance.on(this, Event.ENTER_FRAME, this['frameHandle']);
+    this.appearance.on(this, Event.ENTER_FRAME, this.frameHandle);
     this.saveMode = mode | 0;
     this.title.htmlText = mode ? 'Saved games' : 'Choose a lantern for the new game';
     this.saveSelect = 0;

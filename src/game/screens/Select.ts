@@ -45,13 +45,13 @@ export class Select extends MovieClip {
   init(mGF: Any<GameFramework>): void {
     this.mGF = mGF;
     this.appearance.begin(mGF, 'contMENU', {
-      btn_back: this['backClick'],
-      btn_start: this['startClick'],
-      hero1_select: this['hero1Click'],
-      hero2_select: this['hero2Click'],
-      hero3_select: this['hero3Click'],
+      btn_back: this.backClick,
+      btn_start: this.startClick,
+      hero1_select: this.hero1Click,
+      hero2_select: this.hero2Click,
+      hero3_select: this.hero3Click,
     });
-    this.appearance.on(this, Event.ENTER_FRAME, this['frameHandle']);
+    this.appearance.on(this, Event.ENTER_FRAME, this.frameHandle);
     const { datMgr } = mGF;
     for (const hero of HEROES) {
       const card = this[`hero${hero}_select`];

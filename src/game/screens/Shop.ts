@@ -77,7 +77,7 @@ export class Shop extends MovieClip {
 
   init(mGF: Any<GameFramework>): void {
     this.mGF = mGF;
-    this.appearance.begin(mGF, 'contMENU', { btn_close: this['closeClick'], btn_buy: this['buyClick'] });
+    this.appearance.begin(mGF, 'contMENU', { btn_close: this.closeClick, btn_buy: this.buyClick });
     this.confirmBuy = this.appearance.question('Take it ?');
     this.generateRandomItem();
     for (const { clip, item } of this.offers) {
@@ -86,13 +86,13 @@ export class Shop extends MovieClip {
       if (!item) continue;
       // Else the tip would begin anew when the pointer comes upon the mark.
       clip.mouseChildren = false;
-      this.appearance.on(clip, MouseEvent.CLICK, this['itemClick']);
-      this.appearance.on(clip, MouseEvent.MOUSE_OVER, this['itemOver']);
+      this.appearance.on(clip, MouseEvent.CLICK, this.itemClick);
+      this.appearance.on(clip, MouseEvent.MOUSE_OVER, this.itemOver);
     }
     this.price.htmlText = '-';
     this.money.htmlText = `${mGF.datMgr.stat_money}`;
     this.btn_buy.visible = false;
-    this.appearance.on(this, Event.ENTER_FRAME, this['frameHandle']);
+    this.appearance.on(this, Event.ENTER_FRAME, this.frameHandle);
     trace('init shop ... ok !');
   }
 

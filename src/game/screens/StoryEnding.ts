@@ -22,7 +22,7 @@ export class StoryEnding extends MovieClip {
     this.mGF = mGF;
     this.appearance.begin(mGF, 'contMENU');
     this.gotoAndPlay(1);
-    this.appearance.on(this, MouseEvent.CLICK, this['nextClick']);
+    this.appearance.on(this, MouseEvent.CLICK, this.nextClick);
     trace('init ending  ... ok !');
   }
 

@@ -26,8 +26,8 @@ export class StoryOpening extends MovieClip {
     this.mGF = mGF;
     this.appearance.begin(mGF, 'contMENU');
     this.gotoAndPlay(1);
-    this.appearance.on(this, MouseEvent.CLICK, this['nextClick']);
-    this.appearance.on(this, Event.ENTER_FRAME, this['frameHandle']);
+    this.appearance.on(this, MouseEvent.CLICK, this.nextClick);
+    this.appearance.on(this, Event.ENTER_FRAME, this.frameHandle);
     trace('init opening 1  ... ok !');
   }
 

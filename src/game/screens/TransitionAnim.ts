@@ -16,7 +16,7 @@ export class TransitionAnim extends MovieClip {
   init(mGF: Any<GameFramework>): void {
     this.appearance.begin(mGF, 'contMENU2');
     this.gotoAndPlay(1);
-    this.appearance.on(this, Event.ENTER_FRAME, this['frameHandle']);
+    this.appearance.on(this, Event.ENTER_FRAME, this.frameHandle);
   }
 
   destroy(): void {

@@ -19,7 +19,7 @@ export class TutInGame extends MovieClip {
   private readonly appearance = new Appearance<TutInGame>(this);
 
   init(mGF: Any<GameFramework>): void {
-    this.appearance.begin(mGF, 'contMENU', { btn_next: this['nextClick'], btn_close: this['closeClick'] });
+    this.appearance.begin(mGF, 'contMENU', { btn_next: this.nextClick, btn_close: this.closeClick });
     this.gotoAndStop(1);
     trace('init tut ... ok !');
   }

@@ -22,8 +22,8 @@ export class TutWorldMap extends MovieClip {
 
   init(mGF: Any<GameFramework>): void {
     this.mGF = mGF;
-    this.appearance.begin(mGF, 'contMENU', { btn_close: this['closeClick'] });
-    this.appearance.on(mGF.contMENU, Event.ADDED, this['screenAdded']);
+    this.appearance.begin(mGF, 'contMENU', { btn_close: this.closeClick });
+    this.appearance.on(mGF.contMENU, Event.ADDED, this.screenAdded);
     this.gotoAndStop(1);
     trace('init tut ... ok !');
   }

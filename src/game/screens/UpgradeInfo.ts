@@ -63,8 +63,8 @@ export class UpgradeInfo {
     buyButton.name = 'btn_buy';
     buyButton.scaleX = buyButton.scaleY = 0.8;
     for (const [button, x, handler] of [
-      [buyButton, 12, this['buyClick']],
-      [closeButton, 216, this['hide']],
+      [buyButton, 12, this.buyClick],
+      [closeButton, 216, this.hide],
     ] as const) {
       button.x = x;
       clip.addChild(button);
@@ -93,14 +93,14 @@ export class UpgradeInfo {
     const isLow = y + height / 2 > MIDDLE;
     clip.y = isLow ? Math.max(y - clip.height - GAP, 0) : y + height + GAP;
     screen.addChild(clip);
-    listen(screen.stage!, MouseEvent.CLICK, this, this['hide']);
+    listen(screen.stage!, MouseEvent.CLICK, this, this.hide);
   }
 
   /** Also for a click anywhere else, and when the mouse leaves. */
   hide(): void {
     const { clip, screen } = this;
     if (!clip.parent) return;
-    unlisten(screen.stage!, MouseEvent.CLICK, this, this['hide']);
+    unlisten(screen.stage!, MouseEvent.CLICK, this, this.hide);
     screen.removeChild(clip);
   }
 

@@ -48,21 +48,21 @@ export class WorldMap extends MovieClip {
     this.mGF = mGF;
     this.btn_playmore.visible = Quillfen.ui.isElementAvailable();
     this.appearance.begin(mGF, 'contMENU', {
-      btn_mission: this['missionClick'],
-      btn_formation: this['formationClick'],
-      btn_shop: this['shopClick'],
-      btn_achievement: this['achievementClick'],
-      btn_help: this['helpClick'],
-      btn_credit: this['creditClick'],
-      btn_option: this['optionClick'],
-      btn_save: this['saveClick'],
-      btn_playmore: this['playmoreClick'],
-      btn_quit: this['quitClick'],
+      btn_mission: this.missionClick,
+      btn_formation: this.formationClick,
+      btn_shop: this.shopClick,
+      btn_achievement: this.achievementClick,
+      btn_help: this.helpClick,
+      btn_credit: this.creditClick,
+      btn_option: this.optionClick,
+      btn_save: this.saveClick,
+      btn_playmore: this.playmoreClick,
+      btn_quit: this.quitClick,
     });
     // Something always moves in the town: a picture of all of it would be made anew again and again.
     this.cacheAsBitmap = false;
-    this.appearance.on(this, Event.ENTER_FRAME, this['frameHandle']);
-    this.appearance.on(this.btn_shop, MouseEvent.MOUSE_UP, this['onUpD']);
+    this.appearance.on(this, Event.ENTER_FRAME, this.frameHandle);
+    this.appearance.on(this.btn_shop, MouseEvent.MOUSE_UP, this.onUpD);
     this.confirmQuit = this.appearance.question('Doing homework ?');
     mGF.soundMgr.playBgmWorld();
     // The story's end lies above the map then, and is not to be written over.

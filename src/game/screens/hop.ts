@@ -27,7 +27,7 @@ class Hop {
 
   constructor(private readonly clip: DisplayObject) {
     this.ground = clip.y;
-    listen(clip, Event.ENTER_FRAME, this, this['step']);
+    listen(clip, Event.ENTER_FRAME, this, this.step);
   }
 
   private step(): void {
@@ -37,7 +37,7 @@ class Hop {
     const [red, green, blue] = LIGHT.map(light => light * (1 - way));
     clip.transform.colorTransform = new ColorTransform(1, 1, 1, 1, red, green, blue);
     if (this.frame < LENGTH) return;
-    unlisten(clip, Event.ENTER_FRAME, this, this['step']);
+    unlisten(clip, Event.ENTER_FRAME, this, this.step);
     hops.delete(clip);
   }
 }
