@@ -177,9 +177,7 @@ export class SWFTimelineContainer extends SymbolTable {
     const removed = this.removedObjects.get(tag.depth);
     if (removed === undefined) return;
     const object = this.currentFrame.getObjects()!.get(tag.depth)!;
-    if (object.characterId !== removed) return;
-    object.r = 1;
-    object.isPlacedAgain = true;
+    if (object.characterId === removed) object.__markPlacedAgain();
   }
 
   removeObject(tag: TagRemoveObject): void {
