@@ -7,7 +7,7 @@ import type { SWFRawTag } from './data/SWFRawTag';
 import { SWFWarningEvent } from './events/SWFWarningEvent';
 import { SWFTagFactory } from './factories/SWFTagFactory';
 import type { DisplayClass } from './instance/kinds';
-import { CHARACTER_0, tellLack, tellOnce } from './lacks';
+import { CHARACTER_0, UNREADABLE, tellLack, tellOnce } from './lacks';
 import type { SWF } from './SWF';
 import { SWFData } from './SWFData';
 import { SymbolTable } from './SymbolTable';
@@ -114,6 +114,7 @@ export class SWFTimelineContainer extends SymbolTable {
       tag.parse(data, contentLength, this._version, async);
     } catch (error) {
       warn(`parse error: ${e2e(error).message}, Tag: ${tag.name}, Index: ${this._tags.length}`);
+      tellOnce(UNREADABLE, this);
       // What stands behind the tag is as good as before.
       data.position = end;
       data.tagEnd = outerEnd;

@@ -17,6 +17,9 @@ const SCRIPTS =
   'Scripts of the old kind (ActionScript 1 and 2) are not run. The movie also plays on where they would stop it.';
 export const CHARACTER_0 = 'A character with the number 0 is not shown: that number is the movie itself.';
 
+/** Stands beside the lines that say what it is: they don't name the movie. */
+export const UNREADABLE = 'Part of the movie cannot be read, and is left out.';
+
 const ofPlacement = (tag: TagPlaceObject): string | false => (tag.flags1 & HAS_ACTIONS) !== 0 && SCRIPTS;
 
 /** By the name of the tag, what is missing; false where nothing is. */
