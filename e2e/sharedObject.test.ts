@@ -116,11 +116,12 @@ const places = (page: Page): Promise<string[]> =>
   page.evaluate(
     () =>
       new Promise(resolve => {
-        const found = localStorage.getItem('TWCH_SAVE') === null ? [] : ['storage'];
+        const isSave = (key: unknown): boolean => String(key).endsWith('-TWCH_SAVE');
+        const found = Object.keys(localStorage).some(isSave) ? ['storage'] : [];
         const request = indexedDB.open('__localStoragePolyfill');
         request.onsuccess = () => {
           const keys = request.result.transaction('pairs').objectStore('pairs').getAllKeys();
-          keys.onsuccess = () => resolve(keys.result.includes('TWCH_SAVE') ? [...found, 'database'] : found);
+          keys.onsuccess = () => resolve(keys.result.some(isSave) ? [...found, 'database'] : found);
           request.result.close();
         };
       }),
@@ -151,9 +152,10 @@ test('the game starts while the database gives no answer, and a late one takes n
   await fill(page);
   await save(page, 8);
   await page.evaluate(() => (window as unknown as Globals).flash.net.SharedObject.getLocal('settings').flush());
-  const find = (key: string): Promise<unknown> =>
-    page.evaluate(name => (window as unknown as Globals).asc.getLocalStorage().getItem(name), key);
-  const settings = await find('settings');
+  const find = (name: string): Promise<unknown> =>
+    page.evaluate(key => (window as unknown as Globals).asc.getLocalStorage().getItem(key), name);
+  const key = await page.evaluate(() => `${location.pathname.replace('index.html', '')}-settings`);
+  const settings = await find(key);
   expect(settings).toBeTruthy();
 
   // While a page works on the form of a database, the browser leaves all others that open it without any event.
@@ -179,11 +181,11 @@ test('the game starts while the database gives no answer, and a late one takes n
   );
   await page.goto(address);
   await start(page);
-  expect(await find('settings')).toBe(null);
+  expect(await find(key)).toBe(null);
   // Nobody keeps it yet.
   expect(await save(page, 9)).toBe('pending');
   await other.evaluate(() => void (document.title = 'end'));
-  await expect.poll(() => find('settings')).toBe(settings);
+  await expect.poll(() => find(key)).toBe(settings);
   expect(await levels(page)).toEqual([5000, 9, true]);
   await expect.poll(() => places(page)).toEqual(['database']);
   await restart(page);

@@ -43,6 +43,10 @@ export class VideoManager {
     return true;
   }
 
+  static hasDecoder(codecID: int): boolean {
+    return this._decoders.some(decoder => decoder.codecID === codecID);
+  }
+
   static createDecoder(codecID: int): VideoDecoder | null {
     const info = this._decoders.find(decoder => decoder.codecID === codecID);
     if (info) return new info.decoderClass();

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { fragments } from './embedded';
 import { ScriptLoader } from './script';
 
@@ -7,14 +7,16 @@ const turn = (): Promise<void> => new Promise(resolve => setTimeout(resolve));
 /** A loader whose scripts arrive when the test says so. */
 function makeLoader() {
   const requests: string[] = [];
-  const open = new Map<string, { resolve(): void; reject(error: unknown): void }>();
+  const open = new Map<string, { resolve(failure: string | null): void; reject(error: unknown): void }>();
   const loader = new ScriptLoader(url => {
     requests.push(url);
     return new Promise((resolve, reject) => open.set(url, { resolve, reject }));
   });
-  const settle = async (url: string, how: 'resolve' | 'reject' = 'resolve'): Promise<void> => {
+  /** Ends a script: it has run, perhaps with an error, or doesn't load. */
+  const settle = async (url: string, how: 'resolve' | 'reject' = 'resolve', failure: string | null = null) => {
     await turn();
-    open.get(url)![how](new Error(url));
+    if (how === 'resolve') open.get(url)!.resolve(failure);
+    else open.get(url)!.reject(new Error(url));
     await turn();
   };
   return { loader, requests, settle };
@@ -71,13 +73,34 @@ test('a fragment has loaded when its script says so', async () => {
   expect(requests).toHaveLength(2);
 });
 
-test('a fragment that is not there is named, and what to put there', async () => {
-  const { loader, settle } = makeLoader();
-  const missing = expect(loader.loadFragment(one)).rejects.toThrow(
-    `fragments/${one}.js. It brings a movie's classes; where there are none, it is asc.script.fragmentComplete("${one}").`,
+const file = `fragments/${one}.js`;
+test.each<[string, (settle: ReturnType<typeof makeLoader>['settle']) => Promise<void>, string]>([
+  ['that is not there', settle => settle(file, 'reject'), `${file}. `],
+  [
+    'in whose place the server sends a page',
+    settle => settle(file, 'resolve', "Unexpected token '<'"),
+    `${file} is no script, or one that fails: Unexpected token '<'. `,
+  ],
+  [
+    'that never reports',
+    async settle => {
+      const { setTimeout: later } = globalThis;
+      vi.spyOn(globalThis, 'setTimeout').mockImplementation(((run: () => void, ms = 0, ...values: []) =>
+        later(run, ms / 1e4, ...values)) as typeof setTimeout);
+      await settle(file);
+    },
+    `${file} has run, but not reported within 30 seconds. `,
+  ],
+])('a fragment %s is named, with what to put there, and may be tried again', async (_, end, reason) => {
+  const { loader, requests, settle } = makeLoader();
+  const missing = expect(Promise.all([loader.loadFragment(one), loader.loadFragment(one)])).rejects.toThrow(
+    `${reason}It brings a movie's classes; where there are none, it is asc.script.fragmentComplete("${one}").`,
   );
-  await settle(`fragments/${one}.js`, 'reject');
+  await end(settle);
   await missing;
+  const again = loader.loadFragment(one);
+  loader.fragmentComplete(one);
+  expect([await state(again), requests]).toEqual(['done', [file, file]]);
 });
 
 test('fragments of the application are there, and only hash names have an address', async () => {

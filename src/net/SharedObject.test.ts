@@ -113,3 +113,28 @@ test('names and paths make the key, and clearing removes it', () => {
   shared.setProperty('a', 1);
   expect(shared.data).toEqual({});
 });
+
+test('pages without a project save apart from each other and from their site, and go on from older saves', () => {
+  project.name = '';
+  const site = '{"volume":1}';
+  const older = entryOf('0a 0b 01 0b 6c 65 76 65 6c 04 07 01');
+  entries.set('settings', site).set('game', older);
+  const visit = (pathname: string): unknown => vi.stubGlobal('location', { pathname });
+  const level = (name: string): unknown => SharedObject.getLocal(name).data.level;
+  visit('/duel/');
+  expect([level('settings'), level('game')]).toEqual([undefined, 7]);
+  for (const name of ['settings', 'game']) {
+    const shared = SharedObject.getLocal(name);
+    shared.data.level = 8;
+    shared.flush();
+  }
+  visit('/duel/index.html');
+  expect([level('settings'), level('game')]).toEqual([8, 8]);
+  SharedObject.getLocal('game').clear();
+  SharedObject.getLocal('settings').clear();
+  expect([level('settings'), level('game')]).toEqual([undefined, undefined]);
+  visit('/race.html');
+  expect([level('settings'), level('game')]).toEqual([undefined, 7]);
+  expect([...entries.keys()]).toEqual(['settings', 'game', '/duel/-game']);
+  expect([entries.get('settings'), entries.get('game')]).toEqual([site, older]);
+});

@@ -15,6 +15,9 @@ import { SharedObjectFlushStatus } from './SharedObjectFlushStatus';
 /** An object without members takes four bytes, and counts as nothing. */
 const EMPTY_SIZE = 4;
 
+/** The entry of an object without members. */
+const NOTHING = 'CgsBAQ==';
+
 /**
  * Data that outlast the page: saved games, settings. An entry of the page's string storage holds them as the Base64 text of one
  * AMF value, under the project's name, a hyphen and the object's name. Players' devices have such entries: the form is fixed.
@@ -45,7 +48,7 @@ export class SharedObject extends EventDispatcher {
     const shared = new SharedObject();
     shared.__keyName = keyOf(name, localPath);
     const text = getLocalStorage().getItem(shared.__keyName);
-    const entry = text ? decode(text) : null;
+    const entry = text ? decode(text) : readOlder(shared.__keyName);
     if (text && !entry) logError('Error encountered while decoding LocalStorage entry. Resetting data.');
     if (entry && isObject(entry.value)) shared.data = entry.value;
     shared.objectEncoding = entry?.encoding ?? SharedObject.defaultObjectEncoding;
@@ -110,7 +113,9 @@ export class SharedObject extends EventDispatcher {
   clear(): void {
     this.data = {};
     try {
-      getLocalStorage().removeItem(this.__keyName);
+      // An older entry belongs to other pages as well. It stays, and must not come back here.
+      if (readOlder(this.__keyName)) getLocalStorage().setItem(this.__keyName, NOTHING);
+      else getLocalStorage().removeItem(this.__keyName);
     } catch {
       // The next flush tells whether there is a storage.
     }
@@ -124,9 +129,23 @@ export class SharedObject extends EventDispatcher {
   setProperty(propertyName: string, value: any = null): void {}
 }
 
+/**
+ * Pages with programs of their own have no project's name. Their path stands for it, or all pages of a site would share what their
+ * programs save, and overwrite what the site itself keeps.
+ */
+const pagePath = (): string => (globalThis.location?.pathname ?? '').replace(/\bindex\.\w+$/, '');
+
 function keyOf(name: string, localPath: string | null): string {
-  const prefix = as(localPath, String) || project.name;
+  const prefix = as(localPath, String) || project.name || pagePath();
   return prefix ? `${prefix}-${name}` : String(name);
+}
+
+/** Earlier versions kept what such pages save under the bare name. A program that has saved nothing since goes on from there. */
+function readOlder(key: string): Entry | null {
+  const path = `${pagePath()}-`;
+  const text = key.startsWith(path) && getLocalStorage().getItem(key.slice(path.length));
+  const entry = text ? decode(text) : null;
+  return isSound(entry) ? entry : null;
 }
 
 interface Entry {

@@ -8,7 +8,7 @@ import { SWFErrorEvent } from './events/SWFErrorEvent';
 import { SWFProgressEvent } from './events/SWFProgressEvent';
 import { SWFWarningEvent } from './events/SWFWarningEvent';
 import { SWF } from './SWF';
-import { load } from './testing/fixtures';
+import { load, publish } from './testing/fixtures';
 import { tag } from './testing/tag';
 
 beforeAll(codecReady);
@@ -81,18 +81,14 @@ test.each<[string, DecodableTag['decode']]>([
       throw new TypeError('broken');
     },
   ],
-])('a picture that cannot be decoded ends the movie, once, when its decoder %s', async (_, decode) => {
-  const swf = movieOf(tag(76, 1, 0, 7, 0, 0x41, 0), image(7), image(8), image(9), END);
+])('a movie can do without a picture whose decoder %s', async (_, decode) => {
+  const swf = movieOf(tag(76, 1, 0, 7, 0, 0x41, 0), image(7), image(8), END);
   const log = await prepare(swf, function (this: { characterId: uint }, onComplete, onError) {
-    if (this.characterId === 7) return decode(onComplete, onError);
-    setTimeout(onError!, 5);
-    return 1;
+    return this.characterId === 7 ? decode(onComplete, onError) : (onComplete?.(), 1);
   } as DecodableTag['decode']);
-  const reason = `Can't decompress image (tagId = 7, symbol = "A").`;
-  expect(log).toEqual([`error ${reason}`]);
-  const onError = vi.fn();
-  SWF.prepareInstance(swf, vi.fn(), onError);
-  expect(onError).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ reason }));
+  expect(log).toEqual(['1/2', '2/2', 'complete 2']);
+  expect(console.error).toHaveBeenCalledExactlyOnceWith(`Can't decompress image (tagId = 7, symbol = "A").`);
+  vi.mocked(console.error).mockClear();
 });
 
 test('a movie can do without what it imports', async () => {
@@ -106,6 +102,30 @@ test('a movie that is let go while its code loads says so', async () => {
   const swf = movieOf(END);
   swf.unregister();
   expect(await prepare(swf)).toEqual(['error SWF was unregistered while its code was loading']);
+});
+
+test.each([
+  [5, 'Gr\xf6\xdfe', 'Größe'],
+  [6, 'Gr\xc3\xb6\xc3\x9fe', 'Größe'],
+])('texts of version %i keep their letters, and their bytes when they are written', (version, bytes, text) => {
+  const name = Array.from(bytes, letter => letter.charCodeAt(0));
+  const tags = [
+    tag(43, ...name, 0),
+    tag(39, 7, 0, 1, 0, ...tag(43, ...name, 0), ...SHOW, ...END),
+    tag(56, 1, 0, 7, 0, ...name, 0),
+    tag(26, 0x22, 1, 0, 7, 0, ...name, 0),
+    tag(48, 8, 0, 0, 0, name.length + 1, ...name, 0, 0, 0),
+    SHOW,
+    END,
+  ];
+  const file = Uint8Array.from([0x46, 0x57, 0x53, version, 0, 0, 0, 0, 0, 0, 21, 1, 0, ...tags.flat()]);
+  const swf = load(file);
+  const clip = swf.getDefinitionTag(7) as SWF;
+  const names = [swf.frameIndexes, clip.frameIndexes].flatMap(Object.keys);
+  const [, , , placed, font] = swf._tags as any[];
+  expect([...names, swf.getSWFAsset(7)!.name, placed.instanceName, font.fontName]).toEqual(Array(5).fill(text));
+  const written = publish(swf);
+  expect(written.subarray(8)).toEqual(file.subarray(8));
 });
 
 test('compressed with LZMA, a movie is written with zlib', () => {
@@ -182,6 +202,43 @@ describe('the tag loop', () => {
     const swf = movieOf(tag(9, 1, 2, 3, 4, 5), SHOW, END);
     expect(swf._frames).toHaveLength(1);
     expect(warnings()).toEqual(['WARNING: excess bytes: -2, Tag: SetBackgroundColor, Index: 0']);
+  });
+
+  test.each([
+    ['scripts with an unknown value', tag(12, 0x96, 2, 0, 99, 0, 0)],
+    ['a filter of an unknown kind', tag(70, 0, 1, 1, 0, 1, 99)],
+    ['a clip with such a tag', tag(39, 6, 0, 1, 0, ...tag(12, 0x96, 2, 0, 99, 0, 0), ...SHOW, ...END)],
+  ])('goes on behind %s', (_, damaged) => {
+    const swf = movieOf(damaged, tag(87, 5, 0, 0, 0, 0, 0, 1), SHOW, END);
+    expect([swf._tags.length, swf._frames.length, swf.getDefinitionTag(5)]).toEqual([4, 1, swf._tags[1]]);
+    const clip = swf._dictionary.has(6) && (swf.getDefinitionTag(6) as SWF);
+    if (clip) expect(clip._frames).toHaveLength(1);
+    expect(warnings()[0]).toMatch(/^WARNING: parse error: .*, Tag: \w+, Index: 0$/);
+  });
+
+  test('names once what the movie has and nobody gets to see or hear', () => {
+    const old = tag(12, 0);
+    const swf = movieOf(
+      old,
+      tag(39, 6, 0, 1, 0, ...old, ...SHOW, ...END),
+      sound(1),
+      tag(14, 2, 0, 0x3f, 0, 0, 0, 0),
+      tag(7, 3, 0, 0, 0),
+      tag(60, 4, 0, 1, 0, 1, 0, 1, 0, 0, 2),
+      tag(60, 5, 0, 1, 0, 1, 0, 1, 0, 0, 4),
+      tag(87, 0, 0, 0, 0, 0, 0, 1),
+      END,
+    );
+    swf.getDefinitionTag(6);
+    expect(warnings()).toEqual(
+      [
+        'Scripts of the old kind (ActionScript 1 and 2) are not run. The movie also plays on where they would stop it.',
+        'Sounds in the format UNCOMPRESSED_LITTLE_ENDIAN are not heard, only MP3.',
+        'Buttons of the first kind (DefineButton) are not shown.',
+        'Videos in the format H263 are not shown, only VP6.',
+        'A character with the number 0 is not shown: that number is the movie itself.',
+      ].map(text => `WARNING: A movie: ${text}`),
+    );
   });
 
   test('ends with the data; a clip ends with its tag, whatever follows', () => {

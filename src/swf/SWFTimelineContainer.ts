@@ -7,6 +7,7 @@ import type { SWFRawTag } from './data/SWFRawTag';
 import { SWFWarningEvent } from './events/SWFWarningEvent';
 import { SWFTagFactory } from './factories/SWFTagFactory';
 import type { DisplayClass } from './instance/kinds';
+import { CHARACTER_0, UNREADABLE, tellLack, tellOnce } from './lacks';
 import type { SWF } from './SWF';
 import { SWFData } from './SWFData';
 import { SymbolTable } from './SymbolTable';
@@ -95,15 +96,16 @@ export class SWFTimelineContainer extends SymbolTable {
 
   /** Reads and files the next tag; null at the end of the data, or of the tag that the timeline stands in. */
   parseTag(data: SWFData, async: boolean = false): ITag | null {
-    const start = data.position;
-    if (start >= data.length || start >= data.tagEnd) {
+    const { position: start, tagEnd: outerEnd } = data;
+    if (start + data.__headerLength() > Math.min(data.length, outerEnd)) {
       this.eof = true;
       warn('end of file encountered, no end tag.');
       return null;
     }
     const raw = SWFTimelineContainer.sKeepRawData ? data.readRawTag(false) : null;
     const { type, contentLength, tagLength } = raw?.header ?? data.readTagHeader(true);
-    const tag = this._tagFactory.create(type, contentLength);
+    const end = start + tagLength;
+    let tag = this._tagFactory.create(type, contentLength);
     if (tag instanceof SWFTimelineContainer) {
       tag._tagFactory = this._tagFactory;
       tag.rootTimelineContainer = this;
@@ -112,12 +114,17 @@ export class SWFTimelineContainer extends SymbolTable {
       tag.parse(data, contentLength, this._version, async);
     } catch (error) {
       warn(`parse error: ${e2e(error).message}, Tag: ${tag.name}, Index: ${this._tags.length}`);
-      throw error;
+      tellOnce(UNREADABLE, this);
+      // What stands behind the tag is as good as before.
+      data.position = end;
+      data.tagEnd = outerEnd;
+      data.bitsPending = 0;
+      tag = new TagBroken(tag);
     }
+    tellLack(tag, this);
     const index = this._tags.push(tag) - 1;
     if (raw) (this._tagsRaw ??= [])[index] = raw;
     this.processTag(tag, index);
-    const end = start + tagLength;
     return data.position === end ? tag : this.__reportLength(tag, index, data, start, end);
   }
 
@@ -177,9 +184,7 @@ export class SWFTimelineContainer extends SymbolTable {
     const removed = this.removedObjects.get(tag.depth);
     if (removed === undefined) return;
     const object = this.currentFrame.getObjects()!.get(tag.depth)!;
-    if (object.characterId !== removed) return;
-    object.r = 1;
-    object.isPlacedAgain = true;
+    if (object.characterId === removed) object.__markPlacedAgain();
   }
 
   removeObject(tag: TagRemoveObject): void {
@@ -189,11 +194,11 @@ export class SWFTimelineContainer extends SymbolTable {
   }
 
   processDefinitionTag(tag: IDefinitionTag, index: uint): void {
-    const { characterId = 0 } = tag;
-    if (characterId > 0) {
+    const { characterId } = tag;
+    if (characterId) {
       this._dictionary.set(characterId, index);
       (this.currentFrame.characters ??= []).push(characterId);
-    }
+    } else if (characterId === 0) tellOnce(CHARACTER_0, this);
     if (SWFTimelineContainer.sDecodeImageData && is(tag, IDefinitionBitsTag)) this._tagsImageData.push(tag);
   }
 

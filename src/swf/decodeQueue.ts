@@ -19,19 +19,18 @@ export interface Decoding {
   /** One more tag is done with. */
   onProgress: () => void;
   onComplete: () => void;
-  /** A tag cannot be decoded. True when the movie is of no use without it: that ends everything. */
-  onError: (tag: DecodableTag) => boolean;
+  /** A tag cannot be decoded. The movie goes on without it. */
+  onError: (tag: DecodableTag) => void;
 }
 
 export function decodeTags({ tags, limit, onProgress, onComplete, onError }: Decoding): void {
   const inFlight = new Set<DecodableTag>();
-  let isOver = false;
 
   /** Counts a tag once, whatever its decoder calls afterwards. */
   const land = (tag: DecodableTag, isDecoded: boolean): void => {
-    if (isOver || !inFlight.delete(tag)) return;
-    isOver = !isDecoded && onError(tag);
-    if (!isOver) onProgress();
+    if (!inFlight.delete(tag)) return;
+    if (!isDecoded) onError(tag);
+    onProgress();
   };
 
   const start = (tag: DecodableTag): void => {
@@ -49,10 +48,9 @@ export function decodeTags({ tags, limit, onProgress, onComplete, onError }: Dec
   };
 
   const step = (): void => {
-    if (isOver) return;
     if (tags.length === 0 && inFlight.size === 0) return onComplete();
-    while (!isOver && tags.length > 0 && inFlight.size < limit) start(tags.pop()!);
-    if (!isOver) requestFrame(step);
+    while (tags.length > 0 && inFlight.size < limit) start(tags.pop()!);
+    requestFrame(step);
   };
   requestFrame(step);
 }

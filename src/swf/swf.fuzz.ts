@@ -6,7 +6,7 @@ import type { SWF } from './SWF';
 import { TagDefineMorphShape } from './tags/TagDefineMorphShape';
 import { TagDefineShape } from './tags/TagDefineShape';
 import { foreignMovies, load, publish, sampleMovie } from './testing/fixtures';
-import { memory } from './testing/memory';
+import { memory, processorMs } from './testing/memory';
 import { tag } from './testing/tag';
 
 /** What a movie of a few kilobytes may take at most, garbage included. */
@@ -49,7 +49,7 @@ test('200,000 damaged movies neither hang nor take much memory', () => {
   for (let seed = 1; seed <= 200_000; seed++) {
     const random = seeded(seed);
     const bytes = damage(sounds[random() < 0.8 ? 0 : 1 + (seed % 2)]!, random);
-    const start = performance.now();
+    const start = processorMs();
     const before = memory();
     try {
       const movie = load(bytes);
@@ -58,7 +58,7 @@ test('200,000 damaged movies neither hang nor take much memory', () => {
     } catch {
       // An error is a good end.
     }
-    const ms = performance.now() - start;
+    const ms = processorMs() - start;
     if (ms > MOST_MS || memory() - before > MOST_BYTES)
       expect.fail(`seed ${seed}: ${ms.toFixed()} ms, ${memory() - before} bytes`);
   }
@@ -80,7 +80,7 @@ test.each<[string, number[]]>([
   ['data that reach beyond their sprite', many(5000, [...tag(39, 1, 0, 0, 0, 0xff, 0x15, 0, 0, 1, 0)])],
 ])('%s', (_, tags) => {
   for (const method of ['warn', 'error'] as const) vi.spyOn(console, method).mockImplementation(() => {});
-  const start = performance.now();
+  const start = processorMs();
   const before = memory();
   try {
     use(load(Uint8Array.from([0x46, 0x57, 0x53, 8, 0, 0, 0, 0, 0, 0, 21, 1, 0, ...tags])));
@@ -88,6 +88,6 @@ test.each<[string, number[]]>([
     // An error is a good end.
   }
   vi.mocked(console.error).mockClear();
-  expect(performance.now() - start).toBeLessThan(1000);
+  expect(processorMs() - start).toBeLessThan(1000);
   expect(memory() - before).toBeLessThan(100e6);
 });

@@ -13,7 +13,7 @@ import { ModuleCPP } from '../../kernel/codec/ModuleCPP';
 import { withBlock } from '../../kernel/codec/withBlock';
 import { current } from '../../kernel/current';
 import { ArgumentError, e2e, Error, stackTraceOf, TypeError } from '../../kernel/errors';
-import { logError } from '../../kernel/log';
+import { logError, warn } from '../../kernel/log';
 import { getMimeType } from '../../kernel/mimeType';
 import { scheduler } from '../../kernel/scheduler';
 import { strict } from '../../kernel/types';
@@ -335,6 +335,7 @@ export class Loader extends DisplayObjectContainer {
 
   /** @internal */
   __decompressError(): void {
+    warn(`${this._contentLoaderInfo._url ?? 'A file'} is neither a movie nor a picture that the browser can show.`);
     this.__forgetImage();
     this.__fail();
   }

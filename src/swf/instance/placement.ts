@@ -14,8 +14,8 @@ export function placeMatrix(object: DisplayObject, given: Matrix): void {
     // The box of a text field need not begin at its origin.
     matrix = textMatrix.__copyFrom(given).__translateTransformed(tag.bounds!.x, tag.bounds!.y);
   }
-  const { transform } = object.__internal;
-  if (!transform._matrix.__equals(matrix)) object.__place.replaced(transform.__setMatrix(matrix, 1));
+  const { __place: place } = object;
+  if (!place.local.__equals(matrix)) place.replaced(object.__internal.transform.__setMatrix(matrix, 1));
 }
 
 /** The same for a row of a `FrameStep`. The first object that gets there finds out scales and rotation for all others. */

@@ -4,7 +4,7 @@ import { seeded } from '../../testing/seeded';
 import type { Character } from '../author/Character';
 import { Movie } from '../author/Movie';
 import { sampleMovie } from '../testing/fixtures';
-import { memory } from '../testing/memory';
+import { memory, processorMs } from '../testing/memory';
 import { play } from '../testing/play';
 import { randomMovie } from '../testing/randomMovie';
 
@@ -23,7 +23,7 @@ test('20,000 damaged movies play, or say why they do not', () => {
     const bytes = sound[seed % sound.length]!.slice();
     for (let hits = 1 + random() * 4; hits > 0; hits--)
       bytes[20 + Math.floor(random() * (bytes.length - 20))] = random() * 256;
-    const start = performance.now();
+    const start = processorMs();
     const before = memory();
     let player: ReturnType<typeof play>;
     try {
@@ -36,7 +36,7 @@ test('20,000 damaged movies play, or say why they do not', () => {
     player.pass(15);
     player.root.gotoAndStop(3);
     played++;
-    const ms = performance.now() - start;
+    const ms = processorMs() - start;
     if (ms > MOST_MS || memory() - before > MOST_BYTES)
       expect.fail(`seed ${seed}: ${ms.toFixed()} ms, ${memory() - before} bytes`);
   }

@@ -72,7 +72,7 @@ export class DescribedTag extends Described implements ITag {
   }
 
   publish(data: SWFData, version: uint): void {
-    const body = new SWFData();
+    const body = data.__newPart();
     this.__write(body, this.level, version);
     data.writeTagHeader(this.type, body.length, this.__kind.hasLongHeader);
     data.writeBytes(body);

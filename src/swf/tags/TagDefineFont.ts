@@ -3,7 +3,7 @@
  * counts is the table of character codes, and the metrics. A font that is written again still has what was passed over.
  */
 import { SubByteArray } from '../../core/utils/SubByteArray';
-import { readUtf8, utf8Length } from '../../core/utils/text/utf8';
+import { encodeText } from '../../core/utils/text/charsets';
 import { Error } from '../../kernel/errors';
 import { codec, ui16, ui8, type Codec } from '../codecs';
 import { charCode, type SWFKerningRecord } from '../data/fonts';
@@ -24,12 +24,12 @@ export const fontName = (hasEnd: boolean): Codec<string | null> =>
       const stated = data.readUI8();
       const length = Math.min(stated, Math.max(0, data.tagEnd - data.position));
       const from = data.__take(length);
-      return readUtf8(data.__bytes, from, from + Math.max(0, length - (hasEnd ? 1 : 0)));
+      return data.__textAt(from, from + Math.max(0, length - (hasEnd ? 1 : 0)));
     },
     write(data, value) {
-      const name = value ?? '';
-      data.writeUI8(utf8Length(name) + (hasEnd ? 1 : 0));
-      data.writeUTFBytes(name);
+      const name = encodeText(value ?? '', data.charSet);
+      data.writeUI8(name.length + (hasEnd ? 1 : 0));
+      data.__write(name);
       if (hasEnd) data.writeUI8(0);
     },
   });

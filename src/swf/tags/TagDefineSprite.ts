@@ -67,7 +67,7 @@ export class TagDefineSprite extends SWFTimelineContainer implements IDefinition
 
   publish(data: SWFData, version: uint): void {
     this.__unfold();
-    const body = new SWFData();
+    const body = data.__newPart();
     body.writeUI16(this.characterId);
     body.writeUI16(this.frameCount);
     this.publishTags(body, version);

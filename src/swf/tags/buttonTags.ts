@@ -89,14 +89,14 @@ const charactersAndActions: Part<{ _characters: SWFButtonRecord[]; _condActions:
     }
   },
   write(record, data, level, version) {
-    const shown = new SWFData();
+    const shown = data.__newPart();
     characters.write(record, shown, level, version);
     const condActions = record._condActions as SWFButtonCondAction[];
     // Distances count from where they stand.
     data.writeUI16(condActions.length ? shown.length + 2 : 0);
     data.writeBytes(shown);
     condActions.forEach((action, index) => {
-      const body = new SWFData();
+      const body = data.__newPart();
       action.publish(body);
       data.writeUI16(index < condActions.length - 1 ? body.length + 2 : 0);
       data.writeBytes(body);

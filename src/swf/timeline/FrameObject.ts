@@ -1,26 +1,40 @@
-import { as3 } from '../../kernel/class';
-import {
-  HAS_BLEND_MODE,
-  HAS_CHARACTER,
-  HAS_CLASS,
-  HAS_CLIP_DEPTH,
-  HAS_COLOR,
-  HAS_FILTERS,
-  HAS_MATRIX,
-  HAS_NAME,
-  HAS_RATIO,
-  HAS_VISIBLE,
-  type TagPlaceObject,
-} from '../tags/TagPlaceObject';
+import { as3, declares } from '../../kernel/class';
+import { flagsOf, lookFlags, placedProperties } from '../instance/placedProperties';
+import { HAS_CHARACTER, HAS_CLASS, HAS_CLIP_DEPTH, HAS_MATRIX, type TagPlaceObject } from '../tags/TagPlaceObject';
 
 /** The index of a tag, where one has said something. */
 type TagIndex = int | undefined;
+type Letter = (typeof placedProperties)[number]['letter'];
+
+const NONE = -1;
+/** A mark that names no tag. */
+const AGAIN = -2;
+const nothing: readonly int[] = placedProperties.map(() => NONE);
+
+/** Programs read by its letter which tag has said a property last. */
+class Letters {
+  static {
+    const fields = Object.fromEntries(placedProperties.map(({ letter }) => [letter, 'int']));
+    declares(this, { fields: { ...fields, said: 'Array' }, hidden: ['said'] });
+    placedProperties.forEach(({ letter }, i) =>
+      Object.defineProperty(this.prototype, letter, {
+        get(this: Letters): TagIndex {
+          const index = this.said[i]!;
+          return index >= 0 ? index : index === AGAIN ? 1 : undefined;
+        },
+      }),
+    );
+  }
+
+  /** @internal For each of `placedProperties` the tag that has said it last, or less than 0. Others may hold the same list. */
+  said: readonly int[] = nothing;
+}
 
 /**
  * What a frame shows at one depth: not the values themselves, but for each of them the index of the tag that set it last. So a
  * frame costs little, and shows the same whichever way it is reached.
  */
-export class FrameObject {
+export class FrameObject extends (Letters as new () => Letters & { readonly [L in Letter]: TagIndex }) {
   static {
     as3(this, 'flash.__native.format.swf.timeline::FrameObject');
   }
@@ -34,20 +48,14 @@ export class FrameObject {
   layer: int | undefined = undefined;
   /** 1 in the frame in which a tag has placed a character here. */
   k: 1 | undefined = undefined;
-  /** The tags that placed the character, and that set its name, matrix, colours, filters, ratio, visibility and blend mode. */
+  /** The tag that placed the character. */
   p: TagIndex = undefined;
-  n: TagIndex = undefined;
+  /** The one that set its matrix. Most tags do nothing else, so this stands apart from what is said more rarely. */
   m: TagIndex = undefined;
-  c: TagIndex = undefined;
-  f: TagIndex = undefined;
-  r: TagIndex = undefined;
-  v: TagIndex = undefined;
-  b: TagIndex = undefined;
-  /** The character was taken away and placed again within a frame: `r` is just a mark then and names no tag. */
-  isPlacedAgain: boolean = false;
 
   /** Without a tag the object is empty. */
   constructor(tagIndex: int = -1, tag: TagPlaceObject | null = null) {
+    super();
     if (tagIndex < 0 || !tag) return;
     const { flags1, flags2 } = tag;
     this.depth = tag.depth;
@@ -59,24 +67,23 @@ export class FrameObject {
   }
 
   /** Takes what the tag says; the rest stays as it was. */
-  update(tagIndex: int, { flags1, flags2 }: TagPlaceObject): void {
-    if (flags1 & HAS_NAME) this.n = tagIndex;
-    if (flags1 & HAS_MATRIX) this.m = tagIndex;
-    if (flags1 & HAS_COLOR) this.c = tagIndex;
-    if (flags2 & HAS_FILTERS) this.f = tagIndex;
-    if (flags1 & HAS_RATIO) {
-      this.r = tagIndex;
-      this.isPlacedAgain = false;
-    }
-    if (flags2 & HAS_VISIBLE) this.v = tagIndex;
-    if (flags2 & HAS_BLEND_MODE) this.b = tagIndex;
+  update(tagIndex: int, tag: TagPlaceObject): void {
+    const flags = flagsOf(tag);
+    if (flags & HAS_MATRIX) this.m = tagIndex;
+    if (flags & lookFlags)
+      this.said = this.said.map((before, i) => (flags & placedProperties[i]!.flag ? tagIndex : before));
   }
 
   /** Takes what the tag says and forgets the rest. */
   set(tagIndex: int, tag: TagPlaceObject): void {
-    this.n = this.m = this.c = this.f = this.r = this.v = this.b = undefined;
-    this.isPlacedAgain = false;
+    this.m = undefined;
+    this.said = nothing;
     this.update(tagIndex, tag);
+  }
+
+  /** @internal The character was taken away and placed again within the frame. Its ratio is that of its tag: `r` just says so. */
+  __markPlacedAgain(): void {
+    this.said = this.said.map((before, i) => (placedProperties[i]!.letter === 'r' ? AGAIN : before));
   }
 
   /** For the next frame, in which nothing has been placed yet. */
@@ -87,14 +94,8 @@ export class FrameObject {
     copy.characterId = this.characterId;
     copy.className = this.className;
     copy.p = this.p;
-    copy.n = this.n;
     copy.m = this.m;
-    copy.c = this.c;
-    copy.f = this.f;
-    copy.r = this.r;
-    copy.v = this.v;
-    copy.b = this.b;
-    copy.isPlacedAgain = this.isPlacedAgain;
+    copy.said = this.said;
     return copy;
   }
 
@@ -103,18 +104,9 @@ export class FrameObject {
     let text = `\n${' '.repeat(indent + 2)}Depth: ${this.depth}${layer}, CharacterId: ${this.characterId}, `;
     if (this.className !== undefined) text += `ClassName: ${this.className}, `;
     text += `PlacedAt: ${this.p}`;
-    for (const [key, what] of Object.entries(modified) as [keyof typeof modified, string][])
-      if (this[key] !== undefined) text += `, LastModified${what}At: ${this[key]}`;
+    const changes = placedProperties.map(({ letter, title }) => [title, this[letter]]);
+    changes.splice(1, 0, ['Matrix', this.m]);
+    for (const [title, index] of changes) if (index !== undefined) text += `, LastModified${title}At: ${index}`;
     return this.k ? `${text}, IsKeyframe` : text;
   }
 }
-
-const modified = {
-  n: 'Name',
-  m: 'Matrix',
-  c: 'ColorTransform',
-  f: 'FilterList',
-  r: 'Ratio',
-  v: 'Visible',
-  b: 'BlendMode',
-} as const;

@@ -1,5 +1,6 @@
 import type { SWFTimelineContainer } from '../SWFTimelineContainer';
-import { HAS_FILTERS, type TagPlaceObject } from '../tags/TagPlaceObject';
+import { flagsOf, placedProperties } from '../instance/placedProperties';
+import type { TagPlaceObject } from '../tags/TagPlaceObject';
 import type { FrameObject } from './FrameObject';
 
 /** The numbers of a row: a matrix, and the scales and the rotation that follow from it, or NaN until they are known. */
@@ -47,16 +48,13 @@ export function findStep(timeline: SWFTimelineContainer, index: int): FrameStep 
 
 /** Whether the object needs nothing but perhaps another place. */
 function isSettled(timeline: SWFTimelineContainer, shown: FrameObject, record: FrameObject): boolean {
-  const { p, m, c, f, r, v, b, characterId } = record;
+  const placing = flagsOf(timeline._tags[record.p!] as TagPlaceObject);
   return (
-    shown.c === c &&
-    shown.v === v &&
-    shown.b === b &&
-    (shown.m === m || m !== undefined) &&
-    // A ratio, or a character placed anew, has all the rest reset in every frame. Filters replace those of the game's code.
-    r === undefined &&
-    f === undefined &&
-    !((timeline._tags[p!] as TagPlaceObject).flags2 & HAS_FILTERS) &&
-    !special.has(timeline.getDefinitionTag(characterId)?.__shownAs ?? '')
+    (shown.m === record.m || record.m !== undefined) &&
+    placedProperties.every(
+      ({ letter, flag, isRepeated }) =>
+        shown[letter] === record[letter] && !(isRepeated && (record[letter] !== undefined || placing & flag)),
+    ) &&
+    !special.has(timeline.getDefinitionTag(record.characterId)?.__shownAs ?? '')
   );
 }
