@@ -13,6 +13,7 @@ import type { BattleHud } from './BattleHud';
 import type { BattleSystem } from './BattleSystem';
 import { ButtonTips } from './ButtonTips';
 import { armySlot } from './CharacterMgr';
+import { FAST, RATE } from './clock';
 import { heroSpell } from './SpellMgr';
 import { letSpring } from './spring';
 
@@ -20,9 +21,6 @@ const UNITS = [1, 2, 3, 4] as const;
 const SPELLS = [1, 2, 3, 4, 5, 6, 7] as const;
 type Spell = (typeof SPELLS)[number];
 
-/** The stage's frames a second, and those of a battle in a hurry. More than 60 count as 60. */
-const RATE = 21;
-const FAST = 42;
 /** How much of the button for that appears in a frame. */
 const FADE = 1 / 16;
 

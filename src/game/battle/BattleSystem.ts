@@ -14,6 +14,7 @@ import { BattleMission, setUpName } from './BattleMission';
 import type { Character } from './Character';
 import { celebrate } from './celebrate';
 import { CharacterMgr } from './CharacterMgr';
+import { SECOND } from './clock';
 import { SpellMgr } from './SpellMgr';
 import { manaByLevel } from '../tables/boosts';
 import { twoDigits } from '../tables/items';
@@ -24,8 +25,6 @@ interface CutScene {
   init(mGF: GameFramework, bSys: BattleSystem, kind: int): void;
 }
 
-/** A second of battle has 24 frames, whatever the stage's rate. */
-const SECOND = 24;
 /** From the deciding blow to the result, in frames. */
 const RESULT_DELAY = 120;
 /** Seconds of fighting after which nobody who gives up has to go away empty-handed. */
