@@ -367,7 +367,7 @@ test.each(Object.entries(battles).map(([id, { name }]) => [name, Number(id)] as 
   (_, id) => {
     const { bSys, mGF, units, pass } = startBattle(id);
     // Rain is half of the work.
-    bSys.bgMgr['_weather_effect'] = 0;
+    bSys.bgMgr._weather_effect = 0;
     let longest = 0;
     let now = 0;
     // A minute in which soldiers are sent in turn, and nothing else is touched.

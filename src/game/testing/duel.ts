@@ -72,7 +72,7 @@ export function duel(
 ): number {
   const battle = startBattle(0, { seed });
   const { bSys, mGF } = battle;
-  bSys.bgMgr['_weather_effect'] = 0;
+  bSys.bgMgr._weather_effect = 0;
   mGF.areaWidth = WIDTH;
   bSys.charMgr.createEnemyHero('monkey', 0, 0, WIDTH - 100);
   const [allies, foes] = [

@@ -94,7 +94,7 @@ export async function fight(id: int, progress: Partial<DataManager>, tactics: Ta
   const battle = startBattle(id, { seed, progress });
   const { bSys, mGF } = battle;
   // Rain is half of the work, and wets nobody.
-  bSys.bgMgr['_weather_effect'] = 0;
+  bSys.bgMgr._weather_effect = 0;
   const stat = new SPELLStat();
   const slots = [1, 2, 3, 4, 5, 6, 7].filter(slot => usesSpells && stat.getPlayerHeroSpellLevel(mGF, slot));
   const casts: Outcome['casts'] = {};
