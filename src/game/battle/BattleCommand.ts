@@ -294,8 +294,8 @@ export class BattleCommand {
   }
 }
 
-const isPressed = ({ keyMgr }: GameFramework, deed: keyof typeof battleKeys, slot = 1): boolean =>
-  keyMgr.getKeyPress()[battleKeys[deed][slot - 1]!];
+const isPressed = ({ keyMgr }: GameFramework, action: keyof typeof battleKeys, slot = 1): boolean =>
+  keyMgr.getKeyPress()[battleKeys[action][slot - 1]!];
 
 const NO_MANA = 'not enough mana';
 
