@@ -57,7 +57,8 @@ export class BackgroundMgr {
   private _right_scroll_flag: Obj<boolean> = false;
   private _scroll_accel = 1;
   private _fog_move_x: int = 0;
-  private _weather_effect: int = 0;
+  /** @internal */
+  _weather_effect: int = 0;
   private _counter_delay: int = 100;
   private baseWidth: Obj<int> = 700;
   private baseHeight: Obj<int> = 470;

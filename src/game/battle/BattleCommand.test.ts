@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { describe, expect, test, vi } from 'vitest';
 import type { DisplayObject } from '../../display/DisplayObject';
 import { MouseEvent } from '../../events/input/MouseEvent';
 import type { KeyFlag } from '../framework/KeyFlag';
@@ -139,32 +139,62 @@ test('soldiers and spells share a place, and go with the battle', () => {
   expect([...shown(), hud.switch_cmd.visible, bSys.battleMana]).toEqual([false, false, false, 80]);
 });
 
-test('a finger that rests on a button reads about it, and does not press it', () => {
-  const phone = vi.spyOn(pointer, 'isFinger', 'get').mockReturnValue(true);
-  const press = vi.spyOn(pointer, 'isTap', 'get');
+describe('a finger that rests on a button reads about it,', () => {
+  // The name of a button is touched for long, in brackets for a moment, and after a dash until the finger slips from it.
+  test.for([
+    ['and does not press it', 'unit', ''],
+    ['and presses it when it comes back', 'unit unit unit', 'unit unit'],
+    ['a spell, too', 'spell spell', 'spell'],
+    ['also if it slipped at first', '-unit unit', 'unit'],
+    ['one after the other', 'unit spell unit', ''],
+    ['and again after a tap', 'unit (unit) unit', 'unit'],
+    ['and again after a look at the other buttons', 'unit change change unit', ''],
+  ])('%s', ([, touches, expected]) => {
+    const phone = vi.spyOn(pointer, 'isFinger', 'get').mockReturnValue(true);
+    const press = vi.spyOn(pointer, 'isTap', 'get');
+    const { hud, bSys, mGF, pass } = command();
+    const buttons: Record<string, DisplayObject> = {
+      unit: hud.unit_cmd.unit_1,
+      spell: hud.spell_cmd.spell_1,
+      change: hud.switch_cmd,
+    };
+    const titles: Record<string, string> = { unit: new CHRSkinStat(1).name, spell: 'Rain of Arrows' };
+    const sent: string[] = [];
+    for (const touch of touches.split(' ')) {
+      const name = /\w+/.exec(touch)![0];
+      const isTap = touch.startsWith('(');
+      const event = (type: string) => buttons[name]!.dispatchEvent(new MouseEvent(type, true));
+      hud.spell_cmd.visible = hud.unit_cmd.visible = true;
+      bSys.setMana(200);
+      event(MouseEvent.MOUSE_OVER);
+      event(MouseEvent.MOUSE_DOWN);
+      // Half a second is a slow tap.
+      pass(isTap ? 11 : 20);
+      const { numChildren } = mGF.contMENU2;
+      const tip = numChildren ? (mGF.contMENU2.getChildAt(numChildren - 1) as PopInfoTip) : undefined;
+      expect(tip?.visible).toBe(name === 'change' ? undefined : !isTap);
+      if (!isTap) expect(tip?.title.text).toBe(titles[name]);
+      press.mockReturnValue(isTap);
+      const before = [bSys.battleMana, mGF.contFILTER.numChildren].join();
+      if (!touch.startsWith('-')) event(MouseEvent.CLICK);
+      if ([bSys.battleMana, mGF.contFILTER.numChildren].join() !== before) sent.push(name);
+      event(MouseEvent.MOUSE_OUT);
+    }
+    expect(sent.join(' ')).toBe(expected);
+    phone.mockRestore();
+    press.mockRestore();
+  });
+});
+
+test.each([false, true])('what is refused can be read for two seconds, in a fast battle: %s', isFast => {
   const { hud, bSys, mGF, pass } = command();
-  bSys.setMana(200);
-  hud.spell_cmd.visible = true;
-  const tap = (button: CommandSlot, frames: int): string | undefined => {
-    for (const type of [MouseEvent.MOUSE_OVER, MouseEvent.MOUSE_DOWN]) button.dispatchEvent(new MouseEvent(type, true));
-    pass(frames);
-    const tip = mGF.contMENU2.numChildren ? (mGF.contMENU2.getChildAt(0) as PopInfoTip) : null;
-    const text = tip?.visible ? tip.title.text : undefined;
-    press.mockReturnValue(!text);
-    button.dispatchEvent(click());
-    button.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OUT, true));
-    pass(20);
-    return text;
-  };
-  const { unit_1 } = hud.unit_cmd;
-  const { spell_1 } = hud.spell_cmd;
-  expect([tap(unit_1, 20), tap(spell_1, 20)]).toEqual([new CHRSkinStat(1).name, 'Rain of Arrows']);
-  expect([bSys.battleMana >= 200, mGF.contFILTER.numChildren]).toEqual([true, 0]);
-  // Half a second is a slow tap.
-  expect([tap(unit_1, 11), tap(spell_1, 11)]).toEqual([undefined, undefined]);
-  expect([bSys.battleMana < 200, mGF.contFILTER.numChildren, mGF.contMENU2.numChildren]).toEqual([true, 1, 0]);
-  phone.mockRestore();
-  press.mockRestore();
+  const pop = vi.spyOn(mGF.utilMgr, 'messagePop');
+  pass(16);
+  if (isFast) hud.speedboost.dispatchEvent(click());
+  bSys.setMana(0);
+  for (const button of [hud.unit_cmd.unit_1, hud.spell_cmd.spell_1]) button.dispatchEvent(click());
+  const seconds = pop.mock.calls.map(([, frames]) => Math.round(frames! / mGF.stageRoot.stage!.frameRate));
+  expect(seconds).toEqual([2, 2]);
 });
 
 test('the second tap of a double tap changes nothing, but sends another soldier', () => {

@@ -13,6 +13,7 @@ import type { BattleHud } from './BattleHud';
 import type { BattleSystem } from './BattleSystem';
 import { ButtonTips } from './ButtonTips';
 import { armySlot } from './CharacterMgr';
+import { FAST, RATE } from './clock';
 import { heroSpell } from './SpellMgr';
 import { letSpring } from './spring';
 
@@ -20,18 +21,14 @@ const UNITS = [1, 2, 3, 4] as const;
 const SPELLS = [1, 2, 3, 4, 5, 6, 7] as const;
 type Spell = (typeof SPELLS)[number];
 
-/** The stage's frames a second, and those of a battle in a hurry. More than 60 count as 60. */
-const RATE = 21;
-const FAST = 42;
 /** How much of the button for that appears in a frame. */
 const FADE = 1 / 16;
 
 /** By how much the spell that is being aimed stands above the others. */
 const RAISED = 14;
 
-/** For how many frames the refusal of a spell is shown, and that of a soldier. */
-const REFUSAL = 20;
-const LONG_REFUSAL = 45;
+/** For how many seconds players can read why nothing comes, also in a fast battle. */
+const REFUSAL = 2.1;
 
 /** Beside the class, whose members are those that the game declares. */
 const tips = new WeakMap<BattleCommand, ButtonTips>();
@@ -166,9 +163,9 @@ export class BattleCommand {
     this.updateCursorSpell();
     const { cursorClip: cursor, bSys } = this;
     if (!cursor) return;
-    if (cursor.currentLabel === 'disable') return void this.mGF.utilMgr.messagePop('too dark there', LONG_REFUSAL);
+    if (cursor.currentLabel === 'disable') return refuse(this.mGF, 'too dark there');
     const cost = bSys.spellMgr.createPlayerSpell(this.spellSlot, bSys.battleMana, cursor.x - this.mGF.contSCROLL.x);
-    if (cost < 0) this.mGF.utilMgr.messagePop(NO_MANA, REFUSAL);
+    if (cost < 0) refuse(this.mGF, NO_MANA);
     else bSys.setMana(bSys.battleMana - cost);
     this.removeCursorSpell();
   }
@@ -190,7 +187,7 @@ export class BattleCommand {
     if (bSys.battleEvent !== 'engage') return;
     const cost = bSys.charMgr.createPlayerUnit(slot, bSys.battleMana);
     if (cost >= 0) bSys.setMana(bSys.battleMana - cost);
-    else mGF.utilMgr.messagePop(cost === -2 ? 'no room for more soldiers' : NO_MANA, LONG_REFUSAL);
+    else refuse(mGF, cost === -2 ? 'no room for more soldiers' : NO_MANA);
   }
 
   /** Aims a spell. Who chooses the same again thinks better of it: phones have no key for that. */
@@ -200,8 +197,7 @@ export class BattleCommand {
     if (isAimed && pointer.isSecondTap) return;
     this.removeCursorSpell();
     if (isAimed || bSys.battleEvent !== 'engage' || heroSpell(mGF, slot).level === 0) return;
-    if (bSys.spellMgr.getRequirmentManaSpell(slot) > bSys.battleMana)
-      return void mGF.utilMgr.messagePop(NO_MANA, REFUSAL);
+    if (bSys.spellMgr.getRequirmentManaSpell(slot) > bSys.battleMana) return refuse(mGF, NO_MANA);
     this.spellSlot = slot;
     this.showCursorSpell();
   }
@@ -209,6 +205,7 @@ export class BattleCommand {
   private switchCommand() {
     const { ui, battleEvent } = this.bSys;
     if (battleEvent !== 'engage') return;
+    tips.get(this)!.forget();
     // Lessons choose the panel themselves.
     this.switchTab = ui.spell_cmd.visible ? 0 : 1;
     ui.unit_cmd.visible = this.switchTab === 0;
@@ -225,23 +222,23 @@ export class BattleCommand {
   }
 
   protected unit1CmdClick(event: MouseEvent): void {
-    if (tips.get(this)!.isPressed()) this.castUnit(1);
+    if (tips.get(this)!.isPressed(event)) this.castUnit(1);
   }
 
   protected unit2CmdClick(event: MouseEvent): void {
-    if (tips.get(this)!.isPressed()) this.castUnit(2);
+    if (tips.get(this)!.isPressed(event)) this.castUnit(2);
   }
 
   protected unit3CmdClick(event: MouseEvent): void {
-    if (tips.get(this)!.isPressed()) this.castUnit(3);
+    if (tips.get(this)!.isPressed(event)) this.castUnit(3);
   }
 
   protected unit4CmdClick(event: MouseEvent): void {
-    if (tips.get(this)!.isPressed()) this.castUnit(4);
+    if (tips.get(this)!.isPressed(event)) this.castUnit(4);
   }
 
   protected spell1CmdClick(event: MouseEvent): void {
-    if (tips.get(this)!.isPressed()) this.castSpell(1);
+    if (tips.get(this)!.isPressed(event)) this.castSpell(1);
   }
 
   protected spell1CmdOver(event: MouseEvent): void {
@@ -249,7 +246,7 @@ export class BattleCommand {
   }
 
   protected spell2CmdClick(event: MouseEvent): void {
-    if (tips.get(this)!.isPressed()) this.castSpell(2);
+    if (tips.get(this)!.isPressed(event)) this.castSpell(2);
   }
 
   protected spell2CmdOver(event: MouseEvent): void {
@@ -257,7 +254,7 @@ export class BattleCommand {
   }
 
   protected spell3CmdClick(event: MouseEvent): void {
-    if (tips.get(this)!.isPressed()) this.castSpell(3);
+    if (tips.get(this)!.isPressed(event)) this.castSpell(3);
   }
 
   protected spell3CmdOver(event: MouseEvent): void {
@@ -265,7 +262,7 @@ export class BattleCommand {
   }
 
   protected spell4CmdClick(event: MouseEvent): void {
-    if (tips.get(this)!.isPressed()) this.castSpell(4);
+    if (tips.get(this)!.isPressed(event)) this.castSpell(4);
   }
 
   protected spell4CmdOver(event: MouseEvent): void {
@@ -273,7 +270,7 @@ export class BattleCommand {
   }
 
   protected spell5CmdClick(event: MouseEvent): void {
-    if (tips.get(this)!.isPressed()) this.castSpell(5);
+    if (tips.get(this)!.isPressed(event)) this.castSpell(5);
   }
 
   protected spell5CmdOver(event: MouseEvent): void {
@@ -281,7 +278,7 @@ export class BattleCommand {
   }
 
   protected spell6CmdClick(event: MouseEvent): void {
-    if (tips.get(this)!.isPressed()) this.castSpell(6);
+    if (tips.get(this)!.isPressed(event)) this.castSpell(6);
   }
 
   protected spell6CmdOver(event: MouseEvent): void {
@@ -289,7 +286,7 @@ export class BattleCommand {
   }
 
   protected spell7CmdClick(event: MouseEvent): void {
-    if (tips.get(this)!.isPressed()) this.castSpell(7);
+    if (tips.get(this)!.isPressed(event)) this.castSpell(7);
   }
 
   protected spell7CmdOver(event: MouseEvent): void {
@@ -297,10 +294,14 @@ export class BattleCommand {
   }
 }
 
-const isPressed = ({ keyMgr }: GameFramework, deed: keyof typeof battleKeys, slot = 1): boolean =>
-  keyMgr.getKeyPress()[battleKeys[deed][slot - 1]!];
+const isPressed = ({ keyMgr }: GameFramework, action: keyof typeof battleKeys, slot = 1): boolean =>
+  keyMgr.getKeyPress()[battleKeys[action][slot - 1]!];
 
 const NO_MANA = 'not enough mana';
+
+function refuse({ utilMgr, stageRoot }: GameFramework, reason: string): void {
+  utilMgr.messagePop(reason, REFUSAL * stageRoot.stage!.frameRate);
+}
 
 function listenToButtons(command: BattleCommand, ui: BattleHud, change: typeof listen): void {
   change(ui.speedboost, MouseEvent.CLICK, command, command['speedBoostClick']);

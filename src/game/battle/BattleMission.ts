@@ -19,9 +19,9 @@ const setUps = new Map<string, int>(ids.map(id => [id ? setUpName(id) : 'initTut
 type Name = SetUpName | 'initTutorial' | 'destroy' | 'init' | 'update';
 const Methods: new () => Record<Name, () => void> = madeMethods(
   ['destroy', 'init', ...setUps.keys(), 'update'],
-  name => (mission: BattleMission) => {
+  name => (mission: { mGF: GameFramework; bSys: BattleSystem }) => {
     const id = setUps.get(name);
-    if (id !== undefined) setUp(mission['mGF'], mission['bSys'], id);
+    if (id !== undefined) setUp(mission.mGF, mission.bSys, id);
   },
   ['*'],
   'public',

@@ -14,6 +14,7 @@ import { BattleMission, setUpName } from './BattleMission';
 import type { Character } from './Character';
 import { celebrate } from './celebrate';
 import { CharacterMgr } from './CharacterMgr';
+import { SECOND } from './clock';
 import { SpellMgr } from './SpellMgr';
 import { manaByLevel } from '../tables/boosts';
 import { twoDigits } from '../tables/items';
@@ -24,10 +25,13 @@ interface CutScene {
   init(mGF: GameFramework, bSys: BattleSystem, kind: int): void;
 }
 
-/** A second of battle has 24 frames, whatever the stage's rate. */
-const SECOND = 24;
 /** From the deciding blow to the result, in frames. */
 const RESULT_DELAY = 120;
+/** Seconds of fighting after which nobody who gives up has to go away empty-handed. */
+const LONG = 5 * 60;
+
+/** For how many seconds each battle has been fought. */
+const fought = new WeakMap<BattleSystem, int>();
 
 /** One battle: its rules, its phases, and the managers that share its work. */
 export class BattleSystem {
@@ -143,6 +147,11 @@ export class BattleSystem {
     this.battleQuestReward = questReward;
   }
 
+  /** Whether it has been fought for five minutes, by its own clock: talks, pauses and the celebration don't count. */
+  get hasLasted(): boolean {
+    return (fought.get(this) ?? 0) >= LONG;
+  }
+
   /** The next phase for a new unit: 1 to 11, then 0. */
   getFrameNumberGenerator(): int {
     return (this.frameNumberGenerate = (this.frameNumberGenerate + 1) % 12);
@@ -170,6 +179,7 @@ export class BattleSystem {
       case 'engage':
         regainMana(this);
         if (this.frameNumberPerSec === 0) {
+          fought.set(this, (fought.get(this) ?? 0) + 1);
           if (this.battleObjective === 'time') this.battleTimeSec = Math.min(this.battleTimeSec + 1, 99_999_999);
           this.ui.info.htmlText = objectiveText(this, this.mGF);
           this.totalUnitOnScreenUpdate();

@@ -343,6 +343,47 @@ test('the field holds still under the finger that casts, also where the lamp was
   expect(summon).toHaveBeenCalledExactlyOnceWith('arrow', 'ally', 1, place);
 });
 
+test('a spell that is cast at a dark side leaves the view with the fight', () => {
+  const { put, lift, view, pass, unit, bSys, hud } = touched();
+  const summon = vi.spyOn(bSys.spellMgr, 'summonSpell');
+  const soldier = unit('ally', 1500);
+  soldier.setEnableMove(false);
+  pass(60);
+  bSys.setMana(200);
+  hud.spell_cmd.spell_1.dispatchEvent(new MouseEvent(MouseEvent.CLICK));
+  hud.scrollmap.right_scroll.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OVER));
+  put('right_scroll', 680);
+  pass(6);
+  lift();
+  hud.scrollmap.right_scroll.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OUT));
+  expect(summon).toHaveBeenCalledExactlyOnceWith('arrow', 'ally', 1, 1500 - 350 + 680);
+  soldier.x = 900;
+  pass(120);
+  expect(view()).toBe(900 - 350);
+});
+
+test('a thumb that leaves a side after the other one has come down leaves the view where it is', () => {
+  const finger = vi.spyOn(pointer, 'id', 'get').mockReturnValue('first');
+  const { put, view, pass, hud } = touched();
+  put('right_scroll', 680);
+  finger.mockReturnValue('second');
+  put('areaclick', 400);
+  finger.mockReturnValue('first');
+  hud.scrollmap.right_scroll.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_UP, true));
+  pass(30);
+  expect(view()).toBe(0);
+  finger.mockRestore();
+});
+
+test('a finger that slips from a button to a side doesn’t scroll', () => {
+  const finger = vi.spyOn(pointer, 'isFinger', 'get').mockReturnValue(true);
+  const { view, pass, hud } = touched();
+  hud.scrollmap.right_scroll.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OVER));
+  pass(30);
+  expect(view()).toBe(0);
+  finger.mockRestore();
+});
+
 test('a target is shown beside the soldier who is nearest to it, as soon as there is room for both', () => {
   const { mGF, unit, pass, view } = touched();
   const [soldier, lost] = [1600, 2900].map(x => unit('ally', x));
@@ -367,7 +408,7 @@ test.each(Object.entries(battles).map(([id, { name }]) => [name, Number(id)] as 
   (_, id) => {
     const { bSys, mGF, units, pass } = startBattle(id);
     // Rain is half of the work.
-    bSys.bgMgr['_weather_effect'] = 0;
+    bSys.bgMgr._weather_effect = 0;
     let longest = 0;
     let now = 0;
     // A minute in which soldiers are sent in turn, and nothing else is touched.

@@ -23,8 +23,9 @@ const LIT = 2;
 
 /** A finger on the field, or the mouse, until it leaves. */
 interface Press {
-  /** Who comes last has the word. Whoever lies there already rests, until he moves on purpose. */
-  deed: 'tap' | 'rest' | 'drag';
+  /** It begins as a tap. It only rests from when another press begins, and drags from when it has moved far enough. */
+  kind: 'tap' | 'rest' | 'drag';
+  /** Where it has been last. */
   x: number;
 }
 
@@ -128,7 +129,7 @@ export class FieldView {
     else if (this.rest > 0) this.rest--;
     else if (this.isFollowing) camera.goal = fight.x;
     let isHeld = false;
-    for (const { deed } of this.presses.values()) isHeld ||= deed === 'drag';
+    for (const { kind } of this.presses.values()) isHeld ||= kind === 'drag';
     camera.update(isHeld);
     this.light(fight.isHeroCalling ? -1 : this.isFollowing ? 0 : camera.sideOf(fight.x));
   }
@@ -147,7 +148,7 @@ export class FieldView {
   }
 
   private letRest(): void {
-    for (const press of this.presses.values()) press.deed = 'rest';
+    for (const press of this.presses.values()) press.kind = 'rest';
     this.leaning = -Infinity;
   }
 
@@ -156,7 +157,7 @@ export class FieldView {
     const isAtSide = this.sideAt(event) !== 0;
     // The first tap was for the lamp, which has gone out.
     const isRepeated = isAtSide && this.isFollowing && pointer.isSecondTap;
-    this.presses.set(pointer.id, { deed: isRepeated ? 'rest' : 'tap', x: this.mGF.stageRoot.mouseX });
+    this.presses.set(pointer.id, { kind: isRepeated ? 'rest' : 'tap', x: this.mGF.stageRoot.mouseX });
     this.camera.stop();
     if (isAtSide && !isRepeated && !this.isAiming) this.leaning = CROSSING;
   }
@@ -166,14 +167,14 @@ export class FieldView {
     if (!press) return;
     const { mouseX: x } = this.mGF.stageRoot;
     const way = x - press.x;
-    if (press.deed === 'drag') this.camera.move(way);
+    if (press.kind === 'drag') this.camera.move(way);
     else if (Math.abs(way) < SLIP) return;
     else {
       // So far it has only told that it is no tap. The field doesn't jump after it, but flies as far when it is thrown.
       this.stop();
       this.camera.lastX -= way;
     }
-    press.deed = 'drag';
+    press.kind = 'drag';
     press.x = x;
     this.leaning = -Infinity;
   }
@@ -182,9 +183,9 @@ export class FieldView {
     const press = this.presses.get(pointer.id);
     if (!press) return;
     this.presses.delete(pointer.id);
-    const side = press.deed === 'tap' && pointer.isTap ? this.sideAt(event) : 0;
+    const side = press.kind === 'tap' && pointer.isTap ? this.sideAt(event) : 0;
     const isLamp = side !== 0 && side === this.lamp;
-    this.isViewTouched = press.deed !== 'tap' || isLamp;
+    this.isViewTouched = press.kind !== 'tap' || isLamp;
     if (!side || (this.isAiming && !isLamp)) return;
     const isHero = this.fight.isHeroCalling;
     this.lookAt(!isLamp ? press.x - this.mGF.contSCROLL.x : isHero ? 0 : this.fight.x);

@@ -15,34 +15,41 @@ import type { Spell } from './spells/spell';
 const ARROWS = 30;
 const RAIN_WIDTH = 200;
 
+/** Where it is cast. */
+interface Battle {
+  mGF: GameFramework;
+  bSys: BattleSystem;
+}
+
 /** The methods that make what a spell consists of. */
 type Creator = `create${'RainOfArrow' | Capitalize<Exclude<SpellKey, 'super'>>}`;
-type Cast = (mgr: SpellMgr, side?: string, level?: int, x?: int) => void;
+type Creators = Record<Creator, (side?: string, level?: int, x?: int) => void>;
+type Cast = (mgr: Creators & Battle, side?: string, level?: int, x?: int) => void;
 
 /** Most spells are one clip, and a sound. */
 const cast =
   (symbol: SymbolName, sound: SoundName): Cast =>
   (mgr, side = 'ally', level = 1, x = 0) => {
-    create<Spell>(symbol).init(mgr['mGF'], mgr['bSys'], side, level, x);
-    mgr['mGF'].soundMgr.playSoundEffect(sound);
+    create<Spell>(symbol).init(mgr.mGF, mgr.bSys, side, level, x);
+    mgr.mGF.soundMgr.playSoundEffect(sound);
   };
 
 const creators: Record<Creator, Cast> = {
   createRainOfArrow(mgr, side = 'ally', level = 1, x = 0) {
     for (let i = 0; i < ARROWS; i++) mgr.createArrow(side, level, (x + RAIN_WIDTH * (draw() - 0.5)) | 0);
-    mgr['mGF'].soundMgr.playSoundEffect('spell_arrow');
+    mgr.mGF.soundMgr.playSoundEffect('spell_arrow');
   },
   createArrow(mgr, side = 'ally', level = 1, x = 0) {
-    create<Spell>('ARROW').init(mgr['mGF'], mgr['bSys'], side, level, x);
+    create<Spell>('ARROW').init(mgr.mGF, mgr.bSys, side, level, x);
   },
   createTornado: cast('TORNADO', 'spell_tornado'),
   createThunder(mgr, side = 'ally', level = 1, x = 0) {
     // The first bolt strikes where it was meant to, the others somewhere near.
     for (const delay of [0, 20, 40]) {
       const off = delay && 400 * draw() - 200;
-      create<Spell>('THUNDER').init(mgr['mGF'], mgr['bSys'], side, level, (x + off) | 0, delay);
+      create<Spell>('THUNDER').init(mgr.mGF, mgr.bSys, side, level, (x + off) | 0, delay);
     }
-    mgr['mGF'].soundMgr.playSoundEffect('spell_thunder');
+    mgr.mGF.soundMgr.playSoundEffect('spell_thunder');
   },
   createPoison: cast('POISON', 'spell_poison'),
   createFire: cast('FIRE', 'spell_fire'),
@@ -65,11 +72,12 @@ const creatorNames = Object.keys(creators) as Creator[];
 const creatorOf = (spell: string): Creator | undefined =>
   spell === 'arrow' ? 'createRainOfArrow' : creatorNames.find(name => name.toLowerCase() === `create${spell}`);
 
-const Creators: new () => Record<Creator, (side?: string, level?: int, x?: int) => void> = madeMethods(
-  creatorNames,
-  name => creators[name],
-  ['*', 'String?', 'int?', 'int?'],
-);
+const Creators: new () => Creators = madeMethods(creatorNames, name => creators[name], [
+  '*',
+  'String?',
+  'int?',
+  'int?',
+]);
 
 /** Turns the name of a spell into what appears on the battlefield. */
 export class SpellMgr extends Creators {

@@ -2,12 +2,13 @@ import { expect, test } from 'vitest';
 import { battles } from '../tables/battles';
 import { startBattle } from '../testing/startBattle';
 import { Character } from './Character';
+import { foesIn } from './hits';
 import type { Arrow } from './missiles/Arrow';
 
 /** How far they stand from whom they see. */
 const ways = [40, 140, 240, 340];
 
-test.for(Object.keys(battles).map(Number))('archers and mages hit whoever waits in battle %i', id => {
+test.for(Object.keys(battles).map(Number))('soldiers of all kinds can hit whoever waits in battle %i', id => {
   const { bSys, mGF, unit, units } = startBattle(id);
   const foes = units('enemy');
   const shooters = [2, 3].map(classId => unit('ally', 0, classId));
@@ -30,6 +31,14 @@ test.for(Object.keys(battles).map(Number))('archers and mages hit whoever waits 
     return target.health < health;
   };
   const missed: string[] = [];
+  const warrior = unit('ally', 0);
+  for (target of foes) {
+    warrior.x = target.x;
+    // He comes to a halt before the end of the field.
+    warrior['updatePosition']();
+    for (const box of [warrior.rangeBox, warrior.hitBox])
+      if (!foesIn(mGF.contUNIT, 'ally', box).length) missed.push(`Warrior, ${target.chrClass.name} at ${target.x}`);
+  }
   for (target of foes)
     for (const size of target._is_static ? [1] : [0.5, 1, 2])
       for (const bars of [1, 0]) {

@@ -18,7 +18,7 @@ export const battleKeys = {
 /** What stands on it: "Q", "Space". */
 export const captionOf = (key: KeyName): string => key[4]! + key.slice(5).toLowerCase();
 
-const deeds = {
+const actions = {
   soldiers: 'soldiers',
   spells: 'spells',
   change: 'spells, and back',
@@ -28,6 +28,6 @@ const deeds = {
 } satisfies Partial<Record<keyof typeof battleKeys, string>>;
 
 /** "Q W E R: soldiers" and so on, a line for each. */
-export const keysTold = Object.entries(deeds)
-  .map(([deed, text]) => `${battleKeys[deed as keyof typeof deeds].map(captionOf).join(' ')}: ${text}`)
+export const keysTold = Object.entries(actions)
+  .map(([action, text]) => `${battleKeys[action as keyof typeof actions].map(captionOf).join(' ')}: ${text}`)
   .join('\n');

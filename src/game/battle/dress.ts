@@ -1,6 +1,6 @@
 import { ColorTransform } from '../../core/geom/ColorTransform';
 import type { MovieClip } from '../../display/MovieClip';
-import type { Character } from './Character';
+import type { Affected } from './effects';
 
 /** How much of the colour that an effect pours over a whole unit its clothes and weapons take back: one still sees who it is. */
 const KEPT = 0.7;
@@ -9,7 +9,7 @@ const KEPT = 0.7;
 const night = new ColorTransform(0.7, 0.62, 0.92, 1, 14, 6, 34);
 
 /** The colours of what a soldier wears and holds, while an effect has `poured` its own over him. */
-export function dress({ skin, weapon, weapon2, type }: Character, poured: ColorTransform): void {
+export function dress({ skin, weapon, weapon2, type }: Affected, poured: ColorTransform): void {
   const kept = without(poured, KEPT);
   paint(weapon, kept);
   paint(weapon2, kept);

@@ -7,6 +7,7 @@ import { DisplayObjectInternal } from '../../display/internal/DisplayObjectInter
 import { draw } from '../chance';
 import type { ATKDamageStat } from '../tables/ATKDamageStat';
 import type { Character } from './Character';
+import type { Mortal } from './health';
 
 const nobody: readonly Character[] = [];
 const area = new Rectangle();
@@ -25,10 +26,10 @@ function boundsOf(box: DisplayObject, out: Rectangle): Rectangle {
 }
 
 /** How high a unit can be hit. Its clip is higher: hats, the health bar and the arrow above a target belong to that. */
-export const heightOf = (unit: Character): number => boundsOf(unit.bodyBox, body).height;
+export const heightOf = (unit: Mortal): number => boundsOf(unit.bodyBox, body).height;
 
 /** From where a unit shoots, and its numbers rise. */
-export const chestOf = (unit: Character): number => unit.y - 0.7 * heightOf(unit);
+export const chestOf = (unit: Mortal): number => unit.y - 0.7 * heightOf(unit);
 
 /** Whom a blow or a spell of that side is for. */
 export type Choice = (unit: Character, side: string) => boolean;

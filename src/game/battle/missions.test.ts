@@ -27,7 +27,7 @@ test.for([1, 2, 3])('hero %i wins all missions of the story, and leaves the fiel
       pass(12, isOver);
       if (bSys.battleEvent !== 'engage') continue;
       // After the first drops it need not rain on: half of the time would go into that.
-      if (turn === 20) bSys.bgMgr['_weather_effect'] = 0;
+      if (turn === 20) bSys.bgMgr._weather_effect = 0;
       const cost =
         turn % 40 === 39
           ? bSys.spellMgr.createPlayerSpell(1, bSys.battleMana, bSys.walkOpenAreaX + 50)

@@ -2,6 +2,7 @@ import type { MovieClip } from '../../display/MovieClip';
 import type { SimpleButton } from '../../display/SimpleButton';
 import { MouseEvent } from '../../events/input/MouseEvent';
 import { light } from '../battle/affordable';
+import { SECOND } from '../battle/clock';
 import { wokenAt } from '../battle/spells/spells';
 import type { PopInfoTip } from '../framework/PopInfoTip';
 import { listen, unlisten } from '../listen';
@@ -24,9 +25,6 @@ const MIDDLE = 235;
 
 /** What the buttons below the text take, with the gap above them. */
 const BUTTONS = 70;
-
-/** A second of battle, in frames. */
-const SECOND = 24;
 
 /** Only whole points of mana come back, whatever the list says. */
 function manaOf(level: int): string {

@@ -1,12 +1,12 @@
 /** Two armies with the same mana meet on a flat field: which of them makes more of it? */
 import type { Character } from '../battle/Character';
+import { SECOND } from '../battle/clock';
 import { SPELLStat } from '../tables/SPELLStat';
 import { statsOf, sumOf, type Outfit } from '../tables/soldier';
 import type { SpellKey } from '../tables/spells';
 import { aim, PAUSE } from './fight';
 import { startBattle } from './startBattle';
 
-const SECOND = 24;
 const TURN = SECOND / 2;
 /** At the start, which is also the most that can be saved; and what comes in each half second. */
 const MANA = 200;
@@ -72,7 +72,7 @@ export function duel(
 ): number {
   const battle = startBattle(0, { seed });
   const { bSys, mGF } = battle;
-  bSys.bgMgr['_weather_effect'] = 0;
+  bSys.bgMgr._weather_effect = 0;
   mGF.areaWidth = WIDTH;
   bSys.charMgr.createEnemyHero('monkey', 0, 0, WIDTH - 100);
   const [allies, foes] = [

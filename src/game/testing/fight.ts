@@ -1,5 +1,6 @@
 /** How a plain player fights: soldiers in turn whenever there is mana, and a spell wherever many stand together. */
 import type { Character } from '../battle/Character';
+import { SECOND } from '../battle/clock';
 import type { DataManager } from '../framework/DataManager';
 import { SPELLStat } from '../tables/SPELLStat';
 import type { SpellKey } from '../tables/spells';
@@ -7,7 +8,7 @@ import { startBattle, type TestBattle } from './startBattle';
 
 export interface Outcome {
   isWon: boolean;
-  /** In seconds of 24 frames. */
+  /** In seconds of battle. */
   time: int;
   /** Soldiers that fell, and what the player is paid for foes that did. */
   lost: int;
@@ -27,7 +28,6 @@ export interface Tactics {
   patience?: int;
 }
 
-const SECOND = 24;
 /** How often the player does something. */
 const TURN = SECOND / 2;
 /** How long he looks at what a spell has done, before he casts another. */
@@ -94,7 +94,7 @@ export async function fight(id: int, progress: Partial<DataManager>, tactics: Ta
   const battle = startBattle(id, { seed, progress });
   const { bSys, mGF } = battle;
   // Rain is half of the work, and wets nobody.
-  bSys.bgMgr['_weather_effect'] = 0;
+  bSys.bgMgr._weather_effect = 0;
   const stat = new SPELLStat();
   const slots = [1, 2, 3, 4, 5, 6, 7].filter(slot => usesSpells && stat.getPlayerHeroSpellLevel(mGF, slot));
   const casts: Outcome['casts'] = {};

@@ -1,5 +1,6 @@
 import type { Event } from '../../../events/Event';
 import { gameClass } from '../../../kernel/class';
+import { flash } from '../flash';
 import { foesIn } from '../hits';
 import { isGone, isGrounded } from './launch';
 import { thrown } from './missile';
@@ -36,6 +37,8 @@ export class Bomb extends thrown('shoot') {
       }
     }
     if (this.currentLabel === 'explode' && this.currentFrame === BLAST) {
+      // Gas doesn't shine.
+      if (!atkDamage.addPoison) flash(this);
       const struck = foesIn(mGF.contUNIT, this.type, this.hitBox);
       for (let i = 0; i < struck.length && i < STRUCK; i++) struck[i]!.hitCalculate(atkDamage);
       if (struck.length) mGF.soundMgr.playSoundEffect(atkDamage.soundHit);

@@ -15,7 +15,7 @@ export function flight(x: int, y: int, targetX: int, targetY: int, speed: number
   return { vx: Math.cos(angle) * speed, vy: Math.sin(angle) * speed };
 }
 
-/** What a missile has left of its speed after the longest flight, some 60 frames. Giants see farther than they can throw. */
+/** What a missile has left of its speed after the longest flight, some 60 frames. What is aimed farther falls short. */
 const LEFT = 0.3;
 
 /** How many frames a missile takes for a way that it begins with this speed, of which it keeps only a part in each frame. */

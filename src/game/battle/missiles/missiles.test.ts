@@ -103,3 +103,18 @@ test('a grave crumbles when nobody raises it', () => {
   // It rises for 20 frames, rests for 480, and falls to pieces in 29.
   expect(pass(999, () => mGF.contUNITDEAD.numChildren === 0)).toBe(529);
 });
+
+test.each(['mini', 'giant'])('whoever throws reaches whom he has just seen, also when he is %s', size => {
+  const { bSys, unit, units, pass } = startBattle();
+  pass(3);
+  bSys.charMgr.createEnemyHero('snake', 0, 0, 1500);
+  const [hero] = units('enemy');
+  const thrower = unit('ally', 900, 7, 1, 3);
+  thrower.hitEffect(size, 1, 9999);
+  // He throws as weakly as ever.
+  chance.source = () => 0;
+  pass(999, () => thrower.currentLabel === 'attack');
+  const { healthMax } = hero!;
+  pass(200, () => hero!.health < healthMax || thrower._act_delay === 1);
+  expect(hero!.health).toBeLessThan(healthMax);
+});

@@ -9,6 +9,7 @@ import { SPELLStat } from '../../tables/SPELLStat';
 import { heroSpells, type SpellKey } from '../../tables/spells';
 import { startBattle, type TestBattle } from '../../testing/startBattle';
 import type { Character } from '../Character';
+import { SECOND } from '../clock';
 import { timers } from '../effects';
 
 const AT = 600;
@@ -190,8 +191,8 @@ test.each([...new Set(Object.values(heroSpells).flatMap(names => names!))])(
       const isHit = units.some(({ health }) => health !== FIT / 2);
       const frames = battle.pass(2000, () => !isUnderWay());
       const woken = battle.units('ally').length - friends;
-      const deed = woken ? `wakes ${woken}` : isHit ? 'power' : `${Math.round(frames / 24)} seconds`;
-      expect(promise.match(/power|wakes \d+|[\d.]+ seconds/g)).toEqual([deed]);
+      const kept = woken ? `wakes ${woken}` : isHit ? 'power' : `${Math.round(frames / SECOND)} seconds`;
+      expect(promise.match(/power|wakes \d+|[\d.]+ seconds/g)).toEqual([kept]);
     }
   },
 );

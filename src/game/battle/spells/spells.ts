@@ -1,5 +1,6 @@
 import { draw } from '../../chance';
 import type { Character } from '../Character';
+import { flash } from '../flash';
 import { isFoe, isFriend, type Choice } from '../hits';
 import type { Rip } from '../Rip';
 import { defineSpell, goAlong, type SpellClip } from './defineSpell';
@@ -12,6 +13,12 @@ const isSoldier: Choice = (unit, side) => isFriend(unit, side) && !unit._is_stat
 
 function hurt({ atkDamage }: SpellClip, units: readonly Character[]): void {
   for (const unit of units) unit.hitCalculate(atkDamage);
+}
+
+/** The same with a light that fills much of the screen. */
+function strikeBrightly(spell: SpellClip, units: readonly Character[]): void {
+  flash(spell);
+  hurt(spell, units);
 }
 
 /** Puts a state on all of them. Foes may turn it down. */
@@ -70,7 +77,7 @@ export const Meteor = defineSpell<{ fallSpeed: number }>('Meteor', {
   on: [41],
   isFor: isPrey,
   most: 10,
-  act: hurt,
+  act: strikeBrightly,
   start(spell) {
     spell.y = -500;
   },
@@ -94,7 +101,7 @@ export const Thunder = defineSpell<{ timeDelay: int; startPlay: boolean }>('Thun
   on: [5],
   isFor: isPrey,
   most: 3,
-  act: hurt,
+  act: strikeBrightly,
   start(spell, level, delay) {
     spell.timeDelay = delay;
     spell.stop();
