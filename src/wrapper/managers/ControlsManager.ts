@@ -9,6 +9,7 @@ import { kindOf } from '../themes/controlKinds';
 import { Utils } from '../utils/Utils';
 import { Columns } from './Columns';
 import { TouchRouter } from './TouchRouter';
+import { watchKeyboard } from './watchKeyboard';
 
 /** The widest control may cover the game's edge by this part of its width. */
 const BUMPER_OVERLAY = 0.5;
@@ -54,10 +55,11 @@ export class ControlsManager extends EventDispatcher {
   }
 
   initListiners(): void {
-    const stage = this._gameData.stage!;
-    stage.addEventListener(Event.RESIZE, closure(this, '_onResize'));
+    const { stage, controlsList } = this._gameData;
+    stage!.addEventListener(Event.RESIZE, closure(this, '_onResize'));
+    if (Utils.isMobile()) watchKeyboard(stage!, controlsList);
     // The page is hidden, and may never tell how its touches end.
-    stage.addEventListener(Event.DEACTIVATE, () => this.letGo());
+    stage!.addEventListener(Event.DEACTIVATE, () => controlsList.forEach(control => control.__letGo()));
     this.touches.listen();
   }
 
@@ -66,19 +68,16 @@ export class ControlsManager extends EventDispatcher {
     return this._gameData.controlsList.filter(({ controlType }) => controlType !== 'start_button');
   }
 
-  private letGo(): void {
-    for (const control of this._gameData.controlsList) control.__letGo();
-  }
-
   /** @internal */
   _onResize(event: Event | null): void {
-    // A stick that is held isn't at its place.
-    this.letGo();
+    // One that is held isn't at its place.
+    for (const control of this._gameData.controlsList) if (control.__isGrip) control.__letGo();
     this._UpdateControlsScale();
     this._UpdateGameRect();
     this.updateKoefs();
     this._ReAdjustControlScale();
     this.columns.place(this._currentScale, this._centerY);
+    this.touches.laidOut();
     if (event) this._gameData.update();
   }
 
