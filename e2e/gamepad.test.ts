@@ -38,25 +38,35 @@ test.each(['beside', 'over'])('fingers on the keys %s the game', async look => {
   expect(await news()).toEqual(['keyUp 40']);
   await touch([78, 190], [740, 215]);
   expect(await news()).toEqual(['keyDown 40']);
-  // Turning the phone takes the controls from under the fingers.
+  // Turning the phone takes the controls from under the fingers, which then take what they meet.
+  const insets = { top: 50, left: 0, bottom: 30, right: 0 };
+  await (await page.context().newCDPSession(page)).send('Emulation.setSafeAreaInsetsOverride', { insets });
   await page.setViewportSize({ width: 293, height: 802 });
   await page.waitForFunction(() => (globalThis as any).heard.includes('viewport'));
   expect((await news()).filter(type => type.startsWith('keyUp')).sort()).toEqual(['keyUp 40', 'keyUp 88']);
+  const { x, y, width, height } = await page.evaluate<DOMRect>(`(() => {
+    const { x, y, width, height } = com.quillfenlab.Gamepad.getControl('arrows').model.controlBounds;
+    return { x, y, width, height };
+  })()`);
+  expect(y + height).toBeLessThan(802 - insets.bottom);
+  await touch([x + 0.9 * width, y + height / 2], [150, 10]);
+  expect(await news()).toEqual(['keyDown 39']);
   await touch();
+  expect(await news()).toEqual(['keyUp 39']);
   await page.waitForTimeout(600);
   expect([await news(), complaints]).toEqual([[], []]);
   await page.close();
 });
 
-test('a finger that slides off a key has let go of it', async () => {
+test('a finger that slides off a key has let go of it until it is back', async () => {
   const { page, touch, news, complaints } = await openPad('controls=keys&look=over');
   await news();
   await touch([740, 215]);
   await touch([500, 215]);
   expect(await news()).toEqual(['keyDown 88', 'keyUp 88']);
   await touch([740, 215]);
-  await page.waitForTimeout(600);
-  expect([await news(), complaints]).toEqual([[], []]);
+  await touch();
+  expect([await news(), complaints]).toEqual([['keyDown 88', 'keyUp 88'], []]);
   await page.close();
 });
 

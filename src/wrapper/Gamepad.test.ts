@@ -9,6 +9,9 @@ import { GamepadData } from './models/GamepadData';
 import { embedThemes } from './testing/libraries';
 
 embedThemes();
+vi.mock('./utils/clearArea', () => ({
+  clearArea: ({ stageWidth, stageHeight }: Stage) => new Rectangle(0, 0, stageWidth, stageHeight),
+}));
 
 const stageOf = (stageWidth: number, stageHeight: number): Stage => ({ stageWidth, stageHeight }) as Stage;
 

@@ -118,6 +118,8 @@ export class Gamepad extends EventDispatcher {
     if (data.gamepadForcedMode !== 'transparent') gui.createBG();
     for (const { controlType, model } of control.currenConrolsList) gui.__createComponent(controlType, model);
     this._update();
+    // The game may have hidden or disabled some before.
+    for (const { model } of control.currenConrolsList) model.__tellState();
     this._initGamepad = true;
     control.initListiners();
     gui.visible = true;
@@ -131,7 +133,7 @@ export class Gamepad extends EventDispatcher {
   _update(): void {
     const { gameRectangle } = this._gamepadData;
     this._gamepadGUI.update();
-    GamepadEventsDispatcher.sendEvent(new GamepadEvent(GamepadEvent.VIEWPORT, gameRectangle));
+    GamepadEventsDispatcher.sendEvent(new GamepadEvent(GamepadEvent.VIEWPORT, gameRectangle, true));
     AnimationSynchronizer.updateAnimationRect(gameRectangle);
   }
 }

@@ -3,6 +3,7 @@ import { definitionOf, type Fn } from '../kernel/class';
 interface Panel {
   align: string;
   showed: boolean;
+  cover(width: number, height: number): { width: number; height: number };
   on(type: string, listener: Fn): void;
 }
 

@@ -11,7 +11,7 @@ export interface CornerParameters {
 }
 
 /** The width of the screen that overlays are drawn for, in its own pixels. On others they are larger or smaller. */
-const DESIGN_WIDTH = 1920;
+export const DESIGN_WIDTH = 1920;
 
 /** An overlay in one of the stage's upper corners. In the right one it is mirrored, except for what has to be read. */
 export abstract class CornerOverlay extends Overlay {

@@ -1,7 +1,7 @@
 import { type Fn } from '../../kernel/class';
 import type { DomEvent } from '../../kernel/dom';
 import { SharedObject } from '../../net/SharedObject';
-import { CornerOverlay, type CornerParameters } from './CornerOverlay';
+import { CornerOverlay, DESIGN_WIDTH, type CornerParameters } from './CornerOverlay';
 import { cssColor, element, keep, listen } from '../../kernel/element';
 import { mergeSettings } from './mergeSettings';
 import { PanelButton } from './PanelButton';
@@ -36,6 +36,9 @@ interface SavedStates {
 
 type EventName = 'open' | 'close' | 'click';
 
+/** What the dots take of their corner. */
+const TOGGLE = { width: 90, height: 144 };
+
 /** Three dots in a corner of the stage that open a strip of switches. A press anywhere else closes it. */
 export class SettingsPanel extends CornerOverlay {
   /** The page's panel. */
@@ -58,7 +61,7 @@ export class SettingsPanel extends CornerOverlay {
     super(parameters, 64);
     const { size, margin, color, time } = (this.settings = mergeSettings(defaults, parameters.config));
     this.toggle = element(
-      { position: 'absolute', width: '90px', height: '144px' },
+      { position: 'absolute', width: `${TOGGLE.width}px`, height: `${TOGGLE.height}px` },
       ...[36, 56, 76].map(top => this.drawDot(top)),
     );
     this.strip = element({
@@ -105,6 +108,12 @@ export class SettingsPanel extends CornerOverlay {
   /** The state that the next start will find, 1 for on. */
   getSavedState(id: string): int {
     return this.saved.data[id] === 1 ? 1 : 0;
+  }
+
+  /** What the dots cover in the corner of a stage of that size, in its units. */
+  cover(width: number, height: number): { width: number; height: number } {
+    const scale = this.measure(width, height) / DESIGN_WIDTH;
+    return { width: TOGGLE.width * scale, height: TOGGLE.height * scale };
   }
 
   protected measure(width: number, height: number): number {

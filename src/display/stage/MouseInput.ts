@@ -60,7 +60,11 @@ export class MouseInput {
   private readonly pending: { type: string; x: number; y: number }[] = [];
   private pendingCount = 0;
 
-  constructor(private readonly stage: Stage) {}
+  constructor(
+    private readonly stage: Stage,
+    /** The finger's, as touches tell it. The mouse shares that of the first finger. */
+    readonly serial: int = 0,
+  ) {}
 
   get isPressed(): boolean {
     return this.held !== 0;

@@ -110,7 +110,7 @@ export class TouchInput {
   }
 
   private fingerOf(serial: int): Finger {
-    return (this.fingers[serial] ??= new Finger(new MouseInput(this.stage)));
+    return (this.fingers[serial] ??= new Finger(new MouseInput(this.stage, serial)));
   }
 
   private actAsMouse(page: DomTouchEvent, touch: Touch, serial: int): InteractiveObject | null {

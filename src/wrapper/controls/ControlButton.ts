@@ -6,8 +6,6 @@ export class ControlButton extends OneKeyControl {
     as3(this, 'com.quillfenlab.controls::ControlButton');
   }
 
-  protected override readonly __reach = 0.5;
-
   constructor(position: string = 'auto', keyCode: uint = 83, controlID: int = -1) {
     super('button', position, keyCode, controlID);
   }

@@ -7,21 +7,29 @@ export class ControlCheckBox extends OneKeyControl {
     as3(this, 'com.quillfenlab.controls::ControlCheckBox');
   }
 
+  override readonly __needsTap = true;
   private _pressed: boolean = false;
 
   constructor(position: string = 'auto', keyCode: uint = 83, controlID: int = -1) {
     super('check_box', position, keyCode, controlID);
   }
 
+  /** Whether its key stays down without a finger. The game can switch it too. */
   get selected(): boolean {
     return this._pressed;
   }
+  set selected(value: boolean) {
+    this._pressed = !!value;
+    if (!value || !this.__isHolding('_upInterval')) this.__hold(this._pressed);
+    if (value) this.__stopRepeat('_upInterval');
+  }
 
-  override onMouseUp(x: number, y: number, pointerID: int): void {
-    this._pressed = !this._pressed;
-    if (!this._pressed) return super.onMouseUp(x, y, pointerID);
-    this.__stopRepeat('_upInterval');
-    this._controlPressed = false;
-    this._controlModel.touchPointID = -1;
+  protected override __released(): void {
+    this.selected = !this._pressed;
+  }
+
+  override __turnedOff(): void {
+    super.__turnedOff();
+    this.selected = false;
   }
 }

@@ -6,8 +6,6 @@ export class ControlPedalBrake extends OneKeyControl {
     as3(this, 'com.quillfenlab.controls::ControlPedalBrake');
   }
 
-  protected override readonly __reachOf = 'controlBounds';
-
   constructor(position: string = 'auto', keyCode: uint = 83, controlID: int = -1) {
     super('pedal_brake', position, keyCode, controlID);
   }

@@ -10,7 +10,6 @@ export class ControlPedalGas extends OneKeyControl {
   }
 
   declare protected _controlModel: PedalModel;
-  protected override readonly __reachOf = 'controlBounds';
   private readonly throttle: Throttle;
 
   constructor(position: string = 'auto', keyCode: uint = 87, accelerationAuto: boolean = true, controlID: int = -1) {
@@ -39,23 +38,8 @@ export class ControlPedalGas extends OneKeyControl {
     this.throttle.acceleration = value;
   }
 
-  override onMouseDown(x: number, y: number, pointerID: int): void {
-    this.throttle.press(true);
-    super.onMouseDown(x, y, pointerID);
-  }
-
-  override onMouseUp(x: number, y: number, pointerID: int): void {
-    this.throttle.press(false);
-    super.onMouseUp(x, y, pointerID);
-  }
-
-  override onKeyDown(keyCode: uint): void {
-    if (keyCode === this._controlModel.keyCode) this.throttle.press(true);
-    super.onKeyDown(keyCode);
-  }
-
-  override onKeyUp(keyCode: uint): void {
-    if (keyCode === this._controlModel.keyCode) this.throttle.press(false);
-    super.onKeyUp(keyCode);
+  protected override __show(isDown: boolean): void {
+    this.throttle.press(isDown);
+    super.__show(isDown);
   }
 }

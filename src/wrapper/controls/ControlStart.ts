@@ -1,5 +1,4 @@
 import { as3, closure } from '../../kernel/class';
-import { GamepadKeyboardEvent } from '../events/GamepadKeyboardEvent';
 import { settingsPanel } from '../settingsPanel';
 import { Utils } from '../utils/Utils';
 import { OneKeyControl } from './base/OneKeyControl';
@@ -19,16 +18,11 @@ export class ControlStart extends OneKeyControl {
     return false;
   }
 
-  override onMouseDown(x: number, y: number, pointerID: int): void {
-    super.onMouseDown(x, y, pointerID);
-    this.__stopRepeat('_upInterval');
-  }
-
   /** @internal */
   bHandler(): void {
-    const { enabled, visible, keyCode } = this._controlModel;
+    const { enabled, visible } = this._controlModel;
     if (!enabled || !visible || !Utils.isMobile() || !settingsPanel()?.showed) return;
-    this.__sendKey(GamepadKeyboardEvent.KEY_DOWN, keyCode);
-    this.__sendKey(GamepadKeyboardEvent.KEY_UP, keyCode);
+    this.__hold(true);
+    this.__hold(false);
   }
 }

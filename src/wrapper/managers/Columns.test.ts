@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { Point } from '../../core/geom/Point';
-import type { Rectangle } from '../../core/geom/Rectangle';
+import { Rectangle } from '../../core/geom/Rectangle';
 import type { Stage } from '../../display/Stage';
 import { Event } from '../../events/Event';
 import { Capabilities } from '../../system/Capabilities';
@@ -8,18 +8,35 @@ import type { BaseControl } from '../controls/base/BaseControl';
 import { ControlArrows } from '../controls/ControlArrows';
 import { ControlButton } from '../controls/ControlButton';
 import { ControlJoystick } from '../controls/ControlJoystick';
+import { ControlPedal } from '../controls/ControlPedal';
 import { ControlShooterFire } from '../controls/ControlShooterFire';
 import { ControlStart } from '../controls/ControlStart';
+import { ControlWheelRotate } from '../controls/ControlWheelRotate';
 import { GamepadData } from '../models/GamepadData';
 import { embedThemes } from '../testing/libraries';
 import { ControlsManager } from './ControlsManager';
 
 embedThemes();
 
+/** What the device's camera takes of the sides and bars of the top and the bottom, and whether the page has its panel. */
+const page = vi.hoisted(() => ({ insets: [0, 0, 0], hasPanel: false }));
+vi.mock('../utils/clearArea', () => ({
+  clearArea: ({ stageWidth, stageHeight }: Stage) => {
+    const [side, top, bottom] = page.insets as [number, number, number];
+    return new Rectangle(side, top, stageWidth - 2 * side, stageHeight - top - bottom);
+  },
+}));
+vi.mock('../settingsPanel', () => ({
+  settingsPanel: () =>
+    page.hasPanel ? { align: 'right', cover: () => ({ width: CORNER.width, height: CORNER.height }) } : null,
+}));
+const CORNER = { width: 40, height: 60 };
+
 /** Inches from top to bottom. */
 let screen: number;
 beforeEach(() => {
   screen = 8;
+  Object.assign(page, { insets: [0, 0, 0], hasPanel: false });
   vi.spyOn(console, 'log').mockReturnValue();
   vi.spyOn(Capabilities, 'isMobile', 'get').mockReturnValue(true);
   vi.spyOn(Capabilities, 'screenResolutionY', 'get').mockReturnValue(100);
@@ -58,7 +75,7 @@ test('controls beside the game are stacked in its margins, which are all theirs 
   expect(areas(arrows, fire, key)).toEqual([
     [0, 0, 168, 538],
     [856, 309, 168, 229],
-    [856, 16, 168, 293],
+    [856, 0, 168, 309],
   ]);
 });
 
@@ -125,6 +142,63 @@ test.each([
     controls.findIndex(control => control.hitTest(atX!, atY!, 0)),
   );
   expect(found).toEqual([0, 1, 2, 3, -1, -1]);
+});
+
+const games: Record<string, () => BaseControl[]> = {
+  'arrows and two buttons': () => [new ControlArrows(), ...buttons(2)],
+  'wheel and pedals': () => [new ControlWheelRotate(), new ControlPedal('right')],
+  'stick and four buttons': () => [new ControlJoystick(), ...buttons(4)],
+  'a large button between small ones': () => [
+    new ControlArrows(),
+    ...buttons(1),
+    new ControlShooterFire(),
+    ...buttons(1),
+  ],
+};
+const screens = [
+  [568, 320, 0, 0, 0],
+  [667, 375, 0, 0, 0],
+  [393, 727, 0, 0, 0],
+  [852, 393, 59, 0, 21],
+  [393, 852, 0, 59, 34],
+  [1024, 768, 0, 0, 0],
+  [768, 1024, 0, 0, 0],
+] as const;
+
+test.each(
+  Object.keys(games).flatMap(game =>
+    ['window', 'transparent'].flatMap(mode => ['center', 'bottom'].map(alignment => [game, mode, alignment] as const)),
+  ),
+)('%s: nothing lies over something else, in mode "%s", alignment "%s"', (game, mode, alignment) => {
+  screen = 2.5;
+  page.hasPanel = true;
+  const controls = games[game]!();
+  const { data, manager, stage } = layOut(
+    mode === 'window' ? new Point(800, 480) : 'auto',
+    mode,
+    alignment,
+    ...controls,
+  );
+  for (const [width, height, side, top, bottom] of screens) {
+    page.insets = [side, top, bottom];
+    Object.assign(stage, { stageWidth: width, stageHeight: height });
+    manager._onResize(new Event(Event.RESIZE));
+    const bounds = controls.map(({ model }) => model.controlBounds);
+    const others = [new Rectangle(width - CORNER.width, 0, CORNER.width, CORNER.height)];
+    if (mode === 'window') others.push(data.gameRectangle!);
+    const clear = new Rectangle(side, top, width - 2 * side, height - top - bottom);
+    const name = `${width} × ${height}`;
+    bounds.forEach((place, i) => {
+      // Sums of scaled sizes may be off by a trifle.
+      place = place.clone();
+      place.inflate(-0.01, -0.01);
+      expect(clear.containsRect(place), `${name}: ${list(place).join()}`).toBe(true);
+      for (const other of [...others, ...bounds.slice(i + 1)])
+        expect(place.intersects(other), `${name}: ${list(place).join()} and ${list(other).join()}`).toBe(false);
+    });
+    // Upright the game takes the whole width.
+    if (width < height) expect(data.gameRectangle!.width).toBeCloseTo(width);
+  }
 });
 
 test('seven are refused', () => {

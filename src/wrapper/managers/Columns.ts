@@ -41,22 +41,39 @@ export class Columns {
     return this.data.gamepadForcedMode === 'transparent';
   }
 
-  /** The room that a column takes and that it leaves above and below. */
-  private measure(side: Side, scale: number): { height: number; top: number; bottom: number } {
-    const { margin } = this.data.currentTheme!;
-    const gap = margin.x * scale;
-    let height = 0;
-    if (this.isCentred) for (const control of this.stacked(side)) height += heightOf(control) + (height && gap);
-    else {
-      const count = Math.max(...sides.map(each => this.stacked(each).length));
-      height = this.tallest * count + gap * Math.max(0, count - 1);
-    }
-    const hasTop = !this.isCentred || settingsPanel()?.align === side;
-    return { height, top: hasTop ? margin.y * scale : 0, bottom: margin.height * scale };
+  /** How much higher the lowest control stands: unless columns are centred, the middles of both lowest ones lie side by side. */
+  private lift(side: Side): number {
+    const [lowest] = this.stacked(side);
+    return this.isCentred || !lowest ? 0 : (largest(this.data.controlsList, heightOf) - heightOf(lowest)) / 2;
   }
 
-  private get tallest(): number {
-    return largest(this.data.controlsList, heightOf);
+  private heightOf(side: Side, scale: number): number {
+    const gap = this.data.currentTheme!.margin.x * scale;
+    return this.stacked(side).reduce((sum, control) => sum + heightOf(control) + gap, this.lift(side) - gap);
+  }
+
+  /** That of the higher column. */
+  private height(scale: number): number {
+    return Math.max(...sides.map(side => this.heightOf(side, scale)));
+  }
+
+  /** The height of the room that both columns need. */
+  needed(scale: number): number {
+    return this.height(scale) + this.data.currentTheme!.margin.height * scale;
+  }
+
+  /** Between which heights a column can stand. */
+  private limits(side: Side, scale: number): { top: number; bottom: number } {
+    const { room, currentTheme, stage } = this.data;
+    const { margin } = currentTheme!;
+    const panel = settingsPanel();
+    const corner = panel?.align === side ? panel.cover?.(stage!.stageWidth, stage!.stageHeight) : undefined;
+    const isUnderCorner =
+      corner && this.stacked(side).some(control => this.distance(control, side, scale) < corner.width);
+    return {
+      top: Math.max(room.y + (this.isCentred ? 0 : margin.y * scale), isUnderCorner ? corner.height : 0),
+      bottom: room.bottom - margin.height * scale,
+    };
   }
 
   /** Refuses more controls than the theme's screen holds. On others they may have to be smaller. */
@@ -73,31 +90,23 @@ export class Columns {
     }
   }
 
-  /** Whether the controls, in their present size, have room beside the game. */
+  /** Whether the controls, in their present size, have room beside the game or below it. */
   fit(scale: number): boolean {
-    const { stage, offsetX, controlsList } = this.data;
-    if (largest(controlsList, widthOf) > offsetX) return false;
-    return sides.every(side => {
-      const { height, top, bottom } = this.measure(side, scale);
-      return height + top + bottom <= stage!.stageHeight;
-    });
+    if (largest(this.data.controlsList, widthOf) > this.data.room.width) return false;
+    return sides.every(side => this.hasRoom(side, scale));
+  }
+
+  private hasRoom(side: Side, scale: number): boolean {
+    const { top, bottom } = this.limits(side, scale);
+    // Sums of scaled sizes may end a trifle above what they were made of.
+    return this.heightOf(side, scale) <= bottom - top + 1e-6;
   }
 
   /** Makes the controls of a column smaller until it has room on the stage. */
   shrink(scale: number): void {
     for (const side of sides)
-      for (let size = scale; size > SMALLEST * scale && this.sticksOut(side, scale); size *= SHRINKAGE)
+      for (let size = scale; size > SMALLEST * scale && !this.hasRoom(side, scale); size *= SHRINKAGE)
         for (const control of this.stacked(side)) control.updateRectScale(size * SHRINKAGE);
-  }
-
-  /** Whether the highest control has no room, even with the lowest one at the bottom. */
-  private sticksOut(side: Side, scale: number): boolean {
-    const { stage, currentTheme } = this.data;
-    const { top, bottom } = this.measure(side, scale);
-    const stacked = this.stacked(side);
-    this.stack(stacked, stage!.stageHeight - bottom, currentTheme!.margin.x * scale);
-    // Sums of scaled sizes may end a trifle above what they were made of.
-    return stacked.length > 0 && stacked[stacked.length - 1]!.model.controlBounds.y < top - 1e-6;
   }
 
   place(scale: number, centerY: number): void {
@@ -105,50 +114,52 @@ export class Columns {
   }
 
   private placeColumn(side: Side, scale: number, centerY: number): void {
-    const { stageHeight } = this.data.stage!;
     const column = this.column(side);
-    const { height, top, bottom } = this.measure(side, scale);
-    const lowest = stageHeight - bottom - height;
-    const start = Math.max(Math.min(centerY - height / 2, lowest), Math.min(top, lowest));
-    this.stack(column, start + height, this.data.currentTheme!.margin.x * scale);
+    const { top, bottom } = this.limits(side, scale);
+    const height = this.isCentred ? this.heightOf(side, scale) : this.height(scale);
+    const start = Math.max(Math.min(centerY - height / 2, bottom - height), Math.min(top, bottom - height));
+    this.stack(column, start + height - this.lift(side), this.data.currentTheme!.margin.x * scale);
     this.spread(side, column, scale);
-    this.extend(column, side === 'left' ? 0 : bottom);
+    this.extend(column);
   }
 
   /** Upwards from `floor`. */
   private stack(column: readonly BaseControl[], floor: number, gap: number): void {
-    const { tallest, isCentred } = this;
     const lowest = column.find(control => !isStart(control));
     if (lowest) lowest.model.isLower = true;
     for (const control of column) {
-      const height = heightOf(control);
       if (isStart(control)) {
         control.model.controlBoundsY = 0;
         continue;
       }
-      control.model.controlBoundsY = floor - (isCentred ? height : (tallest + height) / 2);
-      floor -= height + gap;
+      floor -= heightOf(control);
+      control.model.controlBoundsY = floor;
+      floor -= gap;
     }
+  }
+
+  /** From the stage's edge. */
+  private distance(control: BaseControl, side: Side, scale: number): number {
+    const { room, currentTheme } = this.data;
+    if (this.isOverGame) return room.x + currentTheme!.margin.width * scale;
+    return room.x + (Math.max(largest(this.column(side), widthOf), room.width) - widthOf(control)) / 2;
   }
 
   /** Across, and as wide as fingers may be beside it. */
   private spread(side: Side, column: readonly BaseControl[], scale: number): void {
-    const { stage, currentTheme, offsetX, gameWidth } = this.data;
-    const { stageWidth } = stage!;
+    const { stageWidth } = this.data.stage!;
     const { isOverGame } = this;
-    const inset = currentTheme!.margin.width * scale;
-    const columnWidth = Math.max(largest(column, widthOf), offsetX);
     column.forEach((control, i) => {
       const { controlBounds: bounds, controlHitArea: area } = control.model;
       const above = column[i + 1];
-      // From the stage's edge. Large controls over the game stand under each other's middle.
-      let distance = isOverGame ? inset : (columnWidth - bounds.width) / 2;
-      if (isOverGame && above && isLarge(control) && isLarge(above)) distance += (widthOf(above) - bounds.width) / 2;
+      let distance = this.distance(control, side, scale);
       const reach = !isOverGame
-        ? (stageWidth - gameWidth) / 2
+        ? this.data.room.right
         : isFloating(control)
           ? stageWidth * PART_OF_SCREEN
-          : bounds.width + inset;
+          : bounds.width + distance;
+      // Large controls over the game stand under each other's middle.
+      if (isOverGame && above && isLarge(control) && isLarge(above)) distance += (widthOf(above) - bounds.width) / 2;
       bounds.x = side === 'left' ? distance : stageWidth - bounds.width - distance;
       area.x = side === 'left' ? 0 : stageWidth - reach;
       area.width = reach;
@@ -156,12 +167,12 @@ export class Columns {
   }
 
   /** Fingers may miss: a control also takes what lies below it, and the highest one what lies above. */
-  private extend(column: readonly BaseControl[], top: number): void {
+  private extend(column: readonly BaseControl[]): void {
     const { stageHeight } = this.data.stage!;
     const stacked = column.filter(control => !isStart(control));
     let floor = stageHeight;
     stacked.forEach(({ model: { controlHitArea: area } }, i) => {
-      if (i === stacked.length - 1) area.y = this.isOverGame ? Math.min(area.y, stageHeight / 2) : top;
+      if (i === stacked.length - 1) area.y = this.isOverGame ? Math.min(area.y, stageHeight / 2) : this.data.room.y;
       area.height = floor - area.y;
       floor = area.y;
     });

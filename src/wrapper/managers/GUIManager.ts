@@ -118,7 +118,7 @@ export class GUIManager extends EventDispatcher {
   update(): void {
     const { offsetX, offsetY, stage, gameRectangle } = this._gameData;
     for (const component of this._componentsList) component.update();
-    this._background?.DrawBG(offsetX, offsetY, stage!.stageWidth, stage!.stageHeight);
+    this._background?.DrawBG(offsetX, offsetY, stage!.stageWidth, stage!.stageHeight, gameRectangle!.bottom);
     if (this._tmpBG) this.coverGame();
     if (this._graphContainier.numChildren) {
       this._graphContainier.width = gameRectangle!.width;
@@ -155,8 +155,10 @@ export class GUIManager extends EventDispatcher {
     const zoom = isWide ? stageWidth / game.width : stageHeight / game.height;
     const scale = zoom - (zoom - 1) * progress;
     container.scaleX = container.scaleY = scale;
-    container.x = (stageWidth * (1 - scale)) / 2;
-    container.y = (stageHeight * (1 - scale)) / 2;
+    // The middle of the game's place comes from that of the screen.
+    const [x, y] = [game.x + game.width / 2, game.y + game.height / 2];
+    container.x = stageWidth / 2 + (x - stageWidth / 2) * progress - x * scale;
+    container.y = stageHeight / 2 + (y - stageHeight / 2) * progress - y * scale;
     if (ended && cover) container.removeChild(cover);
   }
 }

@@ -1,19 +1,22 @@
+import { Point } from '../../core/geom/Point';
 import type { Event } from '../../events/Event';
-import { KeyboardEvent } from '../../events/input/KeyboardEvent';
 import { MouseEvent } from '../../events/input/MouseEvent';
 import { TouchEvent } from '../../events/input/TouchEvent';
 import { MultitouchInputMode } from '../../events/ui/MultitouchInputMode';
 import { Multitouch } from '../../system/Multitouch';
-import { GamepadKeyboardEvent } from '../events/GamepadKeyboardEvent';
+import type { BaseControl } from '../controls/base/BaseControl';
 import type { GamepadData } from '../models/GamepadData';
 import { Utils } from '../utils/Utils';
 
-/** Takes fingers to the controls. The game hears nothing of those, nor of fingers on the border around it. */
+/**
+ * Takes fingers to the controls. Where a finger comes down decides whether it is the gamepad's: then the game hears nothing of it until it
+ * is lifted, and it belongs to whatever control lies under it now.
+ */
 export class TouchRouter {
-  /** The fingers that came down on a control or on the border. */
-  private readonly taken = new Set<int>();
+  /** The gamepad's fingers, and where they are. */
+  private readonly taken = new Map<int, Point>();
   /** Fingers are mice, too: whether the press that each of them makes was taken. */
-  private readonly presses = new Map<unknown, boolean>();
+  private readonly presses = new Map<int, boolean>();
   /** While a press that was taken ends: the click that follows from it isn't the game's either. */
   private wasTaken = false;
 
@@ -31,18 +34,20 @@ export class TouchRouter {
         true,
       );
     Multitouch.inputMode = MultitouchInputMode.TOUCH_POINT;
+    // While one thumb holds a control, the other one presses what the game has.
+    if (this.controls.length) stage.__touch.areAllMice = true;
     if (Multitouch.inputMode === MultitouchInputMode.TOUCH_POINT) {
       listen(TouchEvent.TOUCH_BEGIN, ({ stageX, stageY, touchPointID }) => this.press(stageX, stageY, touchPointID));
       listen(TouchEvent.TOUCH_MOVE, ({ stageX, stageY, touchPointID }) => this.move(stageX, stageY, touchPointID));
       listen(TouchEvent.TOUCH_END, ({ stageX, stageY, touchPointID }) => this.release(stageX, stageY, touchPointID));
       listen(MouseEvent.MOUSE_DOWN, event => {
-        this.presses.delete(stage.__pointer);
+        this.presses.delete(stage.__pointer.serial);
         return this.takeMouse(event);
       });
-      listen(MouseEvent.MOUSE_MOVE, () => this.presses.get(stage.__pointer) === true);
+      listen(MouseEvent.MOUSE_MOVE, () => this.presses.get(stage.__pointer.serial) === true);
       listen(MouseEvent.MOUSE_UP, () => {
-        const wasTaken = this.presses.get(stage.__pointer) === true;
-        this.presses.delete(stage.__pointer);
+        const wasTaken = this.presses.get(stage.__pointer.serial) === true;
+        this.presses.delete(stage.__pointer.serial);
         return this.end(wasTaken);
       });
       // The first of these come before the press, the last ones after its end.
@@ -55,33 +60,29 @@ export class TouchRouter {
     }
     for (const type of [MouseEvent.CLICK, MouseEvent.DOUBLE_CLICK, MouseEvent.RELEASE_OUTSIDE, TouchEvent.TOUCH_TAP])
       listen(type, () => this.wasTaken);
-    if (!Utils.isMobile()) return;
-    for (const [type, handler] of [
-      [KeyboardEvent.KEY_DOWN, 'onKeyDown'],
-      [KeyboardEvent.KEY_UP, 'onKeyUp'],
-    ] as const)
-      stage.addEventListener(type, (event: KeyboardEvent) => {
-        if (event instanceof GamepadKeyboardEvent) return;
-        for (const control of this.data.controlsList) control[handler](event.keyCode);
-      });
   }
 
-  private controlAt(x: number, y: number, id: int) {
-    return Utils.isMobile() ? this.data.controlsList.find(control => control.hitTest(x, y, id)) : undefined;
+  /** Those that the player sees: none on computers. */
+  private get controls(): readonly BaseControl[] {
+    return Utils.isMobile() ? this.data.controlsList : [];
   }
 
-  private isOnBorder(x: number, y: number): boolean {
+  private heldBy(id: int): BaseControl | undefined {
+    return this.controls.find(control => control.isControlPressed(id));
+  }
+
+  /** Whether a finger that comes down there is the gamepad's. */
+  private isOurs(x: number, y: number, id: int): boolean {
     const { gameRectangle: game, gamepadForcedMode } = this.data;
-    if (gamepadForcedMode === 'transparent') return false;
-    return x < game!.x || x >= game!.right || y < game!.y || y >= game!.bottom;
+    if (gamepadForcedMode !== 'transparent' && !game!.contains(x, y)) return true;
+    // Also where another finger has the control already.
+    return this.controls.some(control => control.hitTest(x, y, id) || control.__isSeenAt(x, y));
   }
 
-  /** Where the finger comes down decides for as long as it stays. */
   private takeMouse({ stageX, stageY }: MouseEvent): boolean {
-    const { __pointer: pointer } = this.data.stage!;
-    const isTaken =
-      this.presses.get(pointer) ?? (this.isOnBorder(stageX, stageY) || !!this.controlAt(stageX, stageY, 0));
-    this.presses.set(pointer, isTaken);
+    const { serial } = this.data.stage!.__pointer;
+    const isTaken = this.presses.get(serial) ?? this.isOurs(stageX, stageY, serial);
+    this.presses.set(serial, isTaken);
     return isTaken;
   }
 
@@ -95,22 +96,40 @@ export class TouchRouter {
   private press(x: number, y: number, id: int): boolean {
     // Phones may keep the end of a touch to themselves. The next finger then has its number.
     this.release(x, y, id);
-    const control = this.controlAt(x, y, id);
-    control?.onMouseDown(x, y, id);
-    if (!control && !this.isOnBorder(x, y)) return false;
-    this.taken.add(id);
+    // Its mouse may have pressed something of the game, which has then brought up a control there.
+    if (this.presses.get(id) === false || !this.isOurs(x, y, id)) return false;
+    this.taken.set(id, new Point(x, y));
+    this.controls.find(control => control.hitTest(x, y, id))?.onMouseDown(x, y, id);
     return true;
   }
 
   private move(x: number, y: number, id: int): boolean {
-    if (!this.taken.has(id)) return false;
-    this.data.controlsList.find(control => control.isControlPressed(id))?.onMouseMove(x, y, id);
+    const place = this.taken.get(id);
+    if (!place) return false;
+    place.setTo(x, y);
+    const held = this.heldBy(id);
+    // Whoever slips a little from a button to a stick goes on pressing the button.
+    const isNext = (control: BaseControl): boolean =>
+      !control.__needsTap && !(held && control.__isGrip) && control.hitTest(x, y, id);
+    const next = held?.__isGrip ? held : this.controls.find(isNext);
+    if (next && next !== held) {
+      held?.onMouseUp(x, y, id);
+      next.onMouseDown(x, y, id);
+    } else held?.onMouseMove(x, y, id);
     return true;
   }
 
   private release(x: number, y: number, id: int): boolean {
     if (!this.end(this.taken.delete(id))) return false;
-    for (const control of this.data.controlsList) if (control.isControlPressed(id)) control.onMouseUp(x, y, id);
+    this.heldBy(id)?.onMouseUp(x, y, id);
     return true;
+  }
+
+  /** The controls have new places. Fingers that aren't on theirs any more let go, and take what they meet when they move. */
+  laidOut(): void {
+    for (const [id, { x, y }] of this.taken) {
+      const held = this.heldBy(id);
+      if (held && !held.hitTest(x, y, id)) held.onMouseUp(x, y, id);
+    }
   }
 }

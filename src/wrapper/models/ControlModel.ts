@@ -34,13 +34,12 @@ export class ControlModel extends EventDispatcher {
     return this._position;
   }
 
-  /** Every assignment is announced: a control tells of its buttons' flags with this one. */
   get enabled(): boolean {
     return this._enabled;
   }
   set enabled(value: boolean) {
     this._enabled = value;
-    this.dispatchEvent(new EventsInternal(EventsInternal.CONTROL_STATE_CHANGE));
+    this.__tellState();
   }
 
   get visible(): boolean {
@@ -48,6 +47,11 @@ export class ControlModel extends EventDispatcher {
   }
   set visible(value: boolean) {
     this._visible = value;
+    this.__tellState();
+  }
+
+  /** @internal What draws the control looks whether it, or a button in it, is to be seen and enabled. */
+  __tellState(): void {
     this.dispatchEvent(new EventsInternal(EventsInternal.CONTROL_STATE_CHANGE));
   }
 

@@ -26,6 +26,8 @@ export class GamepadData extends EventDispatcher {
   /** The margins beside, above and below the game. */
   offsetX: number = 0;
   offsetY: number = 0;
+  /** Where the left column of controls stands, 0 wide if that is over the game. The right one's place is the mirror image. */
+  room: Rectangle = new Rectangle();
   /** The game takes any size. */
   couldScale: boolean = false;
   /** A new one after each layout: listeners may keep theirs. */

@@ -50,7 +50,7 @@ export abstract class ButtonsControl extends BaseControl {
 
   override onMouseMove(x: number, y: number, pointerID: int): void {
     const button = this.__buttonAt(x, y);
-    if (button === null || this._controlModel.__buttons[`${button}ButtonState`] !== BUTTON_UP) return;
+    if (button === null || this._controlModel.__buttons[`${button}ButtonPointID`] !== -1) return;
     this._onMouseUp(pointerID);
     if (this.__isOn(button)) this._onDown(button, pointerID);
   }
@@ -101,7 +101,7 @@ export abstract class ButtonsControl extends BaseControl {
 
   private __mirror(keyCode: uint, isDown: boolean): void {
     const button = this.__buttonOf(keyCode);
-    if (button === undefined || !this.__isOn(button)) return;
+    if (button === undefined || !this.__isOn(button) || this.__isHolding(this.__slots[button]!)) return;
     this.__moved(button, isDown);
     this._controlModel.setState(button, isDown ? BUTTON_DOWN : BUTTON_UP);
   }
@@ -129,9 +129,7 @@ export abstract class ButtonsControl extends BaseControl {
     const button = this.__buttonOf(keyCode);
     if (button === undefined || buttons[`${button}Button${flag}`] === value) return;
     buttons[`${button}Button${flag}`] = value;
-    // An assignment is what the model announces.
-    if (flag === 'Enabled') model.enabled = model.enabled; // oxlint-disable-line no-self-assign
-    else model.visible = model.visible; // oxlint-disable-line no-self-assign
+    model.__tellState();
     if (!value) this.__drop(button);
   }
 }

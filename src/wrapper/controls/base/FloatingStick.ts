@@ -9,9 +9,10 @@ import { ButtonsState } from './constants';
 /** A finger that hardly moves means nothing: up to this part of the way to the rim. */
 const DEAD_ZONE = 0.12;
 
-/** A stick that comes up under the finger, and goes home when the finger leaves. */
+/** A stick that comes up under the finger, goes along with it, and goes home when the finger leaves. */
 export abstract class FloatingStick extends ArrowKeysControl {
   declare protected _controlModel: StickModel;
+  override readonly __isGrip = true;
   /** Where the stick rests, while a finger has it elsewhere. */
   private _oldControlBounds: Rectangle | null = null;
 
@@ -63,20 +64,25 @@ export abstract class FloatingStick extends ArrowKeysControl {
     this.sendButtonEvent();
   }
 
-  /** Its middle comes under the finger, as far as the touch area allows. */
+  /** Its middle comes under the finger: a touch alone pushes nothing. */
   private updateJoysticPosition(x: number, y: number): void {
-    const { controlBounds: bounds, controlHitArea: area } = this._controlModel;
+    const { controlBounds: bounds } = this._controlModel;
     this._oldControlBounds ??= bounds.clone();
-    bounds.x = Math.min(Math.max(x - bounds.width / 2, area.x), area.right - bounds.width);
-    bounds.y = Math.min(Math.max(y - bounds.height / 2, area.y), area.bottom - bounds.height);
+    bounds.x = x - bounds.width / 2;
+    bounds.y = y - bounds.height / 2;
   }
 
   private updateJoysticState(x: number, y: number, isFirst: boolean): void {
     const model = this._controlModel;
-    const { x: left, y: top, width, height } = model.controlBounds;
-    const dx = model.horizontalMove ? (2 * (x - left)) / width - 1 : 0;
-    const dy = model.verticalMove ? (2 * (y - top)) / height - 1 : 0;
+    const { controlBounds: bounds } = model;
+    const { width, height } = bounds;
+    const dx = model.horizontalMove ? (2 * (x - bounds.x)) / width - 1 : 0;
+    const dy = model.verticalMove ? (2 * (y - bounds.y)) / height - 1 : 0;
     const distance = Math.hypot(dx, dy);
+    // Beyond the rim the finger takes the stick along. When it turns back, that counts at once.
+    const beyond = Math.max(0, 1 - 1 / distance) / 2;
+    bounds.x += beyond * dx * width;
+    bounds.y += beyond * dy * height;
     const strength = Math.max(0, (Math.min(1, distance) - DEAD_ZONE) / (1 - DEAD_ZONE));
     model.viewDistance = Math.min(1, distance);
     model.viewAngle = (Math.atan2(dy, dx) * 180) / Math.PI;
@@ -97,6 +103,6 @@ export abstract class FloatingStick extends ArrowKeysControl {
     this.__holdArrow(null);
     const { __Event: Event } = this;
     const type = buttonState === 'down' ? Event.START : buttonState === 'up' ? Event.END : Event.CHANGE;
-    GamepadEventsDispatcher.sendEvent(new Event(type, x, y, angle, this));
+    GamepadEventsDispatcher.sendEvent(new Event(type, x, y, angle, this, true));
   }
 }

@@ -3,14 +3,8 @@ import { EventsInternal } from '../../events/EventsInternal';
 import { BaseControl } from './BaseControl';
 import { ButtonsState } from './constants';
 
-const { BUTTON_DOWN, BUTTON_UP } = ButtonsState;
-
 /** A control that is one button with one key. */
 export abstract class OneKeyControl extends BaseControl {
-  /** A finger that slides farther from the middle lets go: this many times the larger side, of the hit area or of what is drawn. */
-  protected readonly __reach: number = 1;
-  protected readonly __reachOf: 'controlHitArea' | 'controlBounds' = 'controlHitArea';
-
   constructor(type: string, position: string, keyCode: uint, controlID: int) {
     super(position, controlID);
     this.setKeyCodes(keyCode);
@@ -30,29 +24,42 @@ export abstract class OneKeyControl extends BaseControl {
 
   override onMouseDown(x: number, y: number, pointerID: int): void {
     super.onMouseDown(x, y, pointerID);
-    this._controlModel.setButtonState(BUTTON_DOWN);
-    this.__pressKey('_upInterval', this._controlModel.keyCode);
+    this.__hold(true);
   }
 
   override onMouseUp(x: number, y: number, pointerID: int): void {
     super.onMouseUp(x, y, pointerID);
-    this._controlModel.setButtonState(BUTTON_UP);
-    this.__releaseKey('_upInterval');
+    this.__released();
+  }
+
+  /** The finger has left. */
+  protected __released(): void {
+    this.__hold(false);
+  }
+
+  /** Presses the key, or lets go of it. */
+  protected __hold(isDown: boolean): void {
+    this.__show(isDown);
+    if (isDown) this.__pressKey('_upInterval', this._controlModel.keyCode);
+    else this.__releaseKey('_upInterval');
+  }
+
+  protected __show(isDown: boolean): void {
+    this._controlModel.setButtonState(isDown ? ButtonsState.BUTTON_DOWN : ButtonsState.BUTTON_UP);
   }
 
   override onMouseMove(x: number, y: number, pointerID: int): void {
-    const { x: left, y: top, width, height } = this._controlModel[this.__reachOf];
+    const { x: left, y: top, width, height } = this._controlModel.controlBounds;
     const distance = Math.hypot(x - left - width / 2, y - top - height / 2);
-    // A column's highest and lowest controls have touch areas that go much farther.
-    if (distance > this.__reach * Math.max(width, height) && !this.hitTest(x, y, pointerID))
-      this.onMouseUp(x, y, pointerID);
+    // A finger may slip over the edge by half the button. Where it can press the button it keeps it anyway.
+    if (distance > Math.max(width, height) && !this.hitTest(x, y, pointerID)) this.onMouseUp(x, y, pointerID);
   }
 
   override onKeyDown(keyCode: uint): void {
-    if (keyCode === this._controlModel.keyCode) this._controlModel.setButtonState(BUTTON_DOWN);
+    if (keyCode === this._controlModel.keyCode) this.__show(true);
   }
 
   override onKeyUp(keyCode: uint): void {
-    if (keyCode === this._controlModel.keyCode) this._controlModel.setButtonState(BUTTON_UP);
+    if (keyCode === this._controlModel.keyCode && !this.__isHolding('_upInterval')) this.__show(false);
   }
 }

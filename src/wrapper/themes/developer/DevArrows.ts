@@ -6,7 +6,6 @@ import type { GUIModel } from '../../models/GUIModel';
 import { DevBaseComponent } from './DevBaseComponent';
 
 const parts = { up: 'btnUp', left: 'btnLeft', right: 'btnRight', down: 'btnDown' };
-const order = ['up', 'down', 'left', 'right'] as const;
 
 export class DevArrows extends DevBaseComponent {
   static {
@@ -14,8 +13,6 @@ export class DevArrows extends DevBaseComponent {
   }
 
   declare protected readonly _controlModel: ArrowsModel;
-
-  private readonly hiddenArrows = new Set<keyof typeof parts>();
 
   constructor(controlModel: ControlModel, guiModel: GUIModel) {
     super(controlModel, guiModel, Object.values(parts));
@@ -31,12 +28,9 @@ export class DevArrows extends DevBaseComponent {
 
   /** @internal */
   override _onStateChanged(event: EventsInternal | null): void {
+    for (const { bitmap } of this.__parts.values()) bitmap.visible = true;
     super._onStateChanged(event);
-    const { __buttons: buttons } = this._controlModel;
-    // The control announces one change at a time.
-    const changed = order.find(button => this.hiddenArrows.has(button) === buttons[`${button}ButtonVisible`]);
-    if (changed && !this.hiddenArrows.delete(changed)) this.hiddenArrows.add(changed);
-    else if (changed) this.__parts.get(parts[changed])!.bitmap.visible = true;
-    for (const button of this.hiddenArrows) this.__parts.get(parts[button])!.bitmap.visible = false;
+    for (const [button, name] of Object.entries(parts))
+      if (!this._controlModel.__buttons[`${button}ButtonVisible`]) this.__parts.get(name)!.bitmap.visible = false;
   }
 }

@@ -38,13 +38,20 @@ export class DevBackground extends ThemeBackground {
     this.DrawBG(offsetX, offsetY, stageWidth, stageHeight);
   }
 
-  override DrawBG(offsetX: number, offsetY: number, stageWidth: number, stageHeight: number): void {
+  override DrawBG(
+    offsetX: number,
+    offsetY: number,
+    stageWidth: number,
+    stageHeight: number,
+    gameBottom: number = stageHeight - offsetY,
+  ): void {
     const left = Math.ceil(offsetX);
     const top = Math.round(offsetY);
     const width = Math.ceil(stageWidth);
     const height = Math.ceil(stageHeight);
     const right = width - left;
-    const bottom = height - top;
+    const bottom = Math.round(gameBottom);
+    const below = height - bottom;
     if (!this._pictures) {
       const { graphics } = this;
       graphics.clear();
@@ -52,28 +59,29 @@ export class DevBackground extends ThemeBackground {
       graphics.drawRect(0, 0, left, height);
       graphics.drawRect(right, 0, left, height);
       graphics.drawRect(left, 0, right - left, top);
-      graphics.drawRect(left, bottom, right - left, top);
+      graphics.drawRect(left, bottom, right - left, below);
       graphics.endFill();
       return;
     }
     const hasSides = left > 0 && height > 0;
     // Without sides nothing covers the ends: they lie beyond the stage.
     const end = hasSides ? width : width + 10;
-    const hasStrips = end - 2 * left > 0 && top > 0;
+    const hasTop = end - 2 * left > 0 && top > 0;
+    const hasBottom = end - 2 * left > 0 && below > 0;
     const inner = bottom - top;
     const places = [
-      [hasStrips, left, 0, end - left, top],
-      [hasStrips, left, bottom, end - left, top],
+      [hasTop, left, 0, end - left, top],
+      [hasBottom, left, bottom, end - left, below],
       [hasSides, 0, 0, left, height],
       [hasSides, right, 0, left, height],
-      [hasStrips, left, top, end - 2 * left, 1],
-      [hasStrips, left, bottom - 1, end - 2 * left, 1],
+      [hasTop, left, top, end - 2 * left, 1],
+      [hasBottom, left, bottom - 1, end - 2 * left, 1],
       [hasSides, left, 0, 1, top],
       [hasSides, left, top, 1, inner],
-      [hasSides, left, bottom, 1, top],
+      [hasSides, left, bottom, 1, below],
       [hasSides, right - 1, 0, 1, top],
       [hasSides, right - 1, top, 1, inner],
-      [hasSides, right - 1, bottom, 1, top],
+      [hasSides, right - 1, bottom, 1, below],
     ] as const;
     this.removeChildren();
     places.forEach(([isShown, x, y, w, h], i) => {

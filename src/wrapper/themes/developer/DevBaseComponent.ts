@@ -48,6 +48,15 @@ export class DevBaseComponent extends BaseComponent {
     this.mouseEnabled = this.mouseChildren = isVisible && isEnabled;
   }
 
+  /** A stick or wheel goes along with its finger, as far as its touch area goes. */
+  protected __followFinger(): void {
+    const { controlBounds: bounds, controlHitArea: area, isLower } = this._controlModel;
+    this.x = Math.min(Math.max(bounds.x, area.x), area.right - bounds.width);
+    // The lowest one may leave the screen by half.
+    const hidden = isLower ? bounds.height / 2 : 0;
+    this.y = bounds.bottom > area.bottom + hidden ? area.bottom - bounds.height + hidden : Math.max(bounds.y, area.y);
+  }
+
   /** Shows all parts as the control's one button is. On its way a control keeps its look. */
   protected __showState(buttonState: string): void {
     if (buttonState !== 'up' && buttonState !== 'down') return;

@@ -32,8 +32,7 @@ abstract class DevStick extends DevBaseComponent {
     const { controlBounds, buttonState, viewAngle, viewDistance } = this._controlModel;
     const { bg, knob } = this;
     this.__showState(buttonState);
-    this.x = controlBounds.x;
-    this.y = controlBounds.y;
+    this.__followFinger();
     bg.x = Math.trunc((controlBounds.width - bg.width) / 2);
     bg.y = Math.trunc((controlBounds.height - bg.height) / 2);
     const angle = (viewAngle * Math.PI) / 180;

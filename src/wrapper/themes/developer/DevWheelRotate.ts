@@ -29,13 +29,10 @@ export class DevWheelRotate extends DevBaseComponent {
 
   /** @internal */
   override _onButtonStateChanges(): void {
-    const { controlBounds: bounds, controlHitArea: area, buttonState, viewAngle, isLower } = this._controlModel;
+    const { controlBounds: bounds, buttonState, viewAngle } = this._controlModel;
     const { bg, wheel } = this;
     this.__showState(buttonState);
-    this.x = Math.min(Math.max(bounds.x, area.x), area.right - bounds.width);
-    // The lowest one may leave the screen by half.
-    const hidden = isLower ? bounds.height / 2 : 0;
-    this.y = bounds.bottom > area.bottom + hidden ? area.bottom - bounds.height + hidden : Math.max(bounds.y, area.y);
+    this.__followFinger();
     bg.x = (bounds.width - bg.width) / 2;
     bg.y = (bounds.height - bg.height) / 2;
     wheel.x = -wheel.width / 2;

@@ -63,5 +63,6 @@ export class ThemeBackground extends Sprite {
     if (logo) this._bgLogoSpr = new logo();
   }
 
-  DrawBG(offsetX: number, offsetY: number, stageWidth: number, stageHeight: number): void {}
+  /** `gameBottom` is where the lower strip begins. */
+  DrawBG(offsetX: number, offsetY: number, stageWidth: number, stageHeight: number, gameBottom?: number): void {}
 }
