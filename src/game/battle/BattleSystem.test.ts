@@ -132,6 +132,19 @@ describe('help for the enemy', () => {
   });
 });
 
+test('a battle has lasted after five minutes of fighting; talks and pauses bring that no nearer', () => {
+  const { bSys, mGF, pass } = startBattle();
+  const secondsUntil = (seconds: int): number => pass(24 * seconds, () => bSys.hasLasted) / 24;
+  bSys.battleEvent = 'cutscene';
+  expect(secondsUntil(400)).toBe(400);
+  bSys.battleEvent = 'engage';
+  pass(24 * 200);
+  mGF.isPaused = true;
+  expect(secondsUntil(400)).toBe(400);
+  mGF.isPaused = false;
+  expect(secondsUntil(400)).toBe(100);
+});
+
 test('practice never ends', () => {
   const { bSys, hud } = startBattle();
   bSys.battleAllyHeroKill = bSys.battleEnemyHeroKill = 1;

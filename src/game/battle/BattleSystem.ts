@@ -28,6 +28,11 @@ interface CutScene {
 const SECOND = 24;
 /** From the deciding blow to the result, in frames. */
 const RESULT_DELAY = 120;
+/** Seconds of fighting after which nobody who gives up has to go away empty-handed. */
+const LONG = 5 * 60;
+
+/** For how many seconds each battle has been fought. */
+const fought = new WeakMap<BattleSystem, int>();
 
 /** One battle: its rules, its phases, and the managers that share its work. */
 export class BattleSystem {
@@ -143,6 +148,11 @@ export class BattleSystem {
     this.battleQuestReward = questReward;
   }
 
+  /** Whether it has been fought for five minutes, by its own clock: talks, pauses and the celebration don't count. */
+  get hasLasted(): boolean {
+    return (fought.get(this) ?? 0) >= LONG;
+  }
+
   /** The next phase for a new unit: 1 to 11, then 0. */
   getFrameNumberGenerator(): int {
     return (this.frameNumberGenerate = (this.frameNumberGenerate + 1) % 12);
@@ -170,6 +180,7 @@ export class BattleSystem {
       case 'engage':
         regainMana(this);
         if (this.frameNumberPerSec === 0) {
+          fought.set(this, (fought.get(this) ?? 0) + 1);
           if (this.battleObjective === 'time') this.battleTimeSec = Math.min(this.battleTimeSec + 1, 99_999_999);
           this.ui.info.htmlText = objectiveText(this, this.mGF);
           this.totalUnitOnScreenUpdate();
