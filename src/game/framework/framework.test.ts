@@ -8,6 +8,7 @@ import { KeyboardEvent } from '../../events/input/KeyboardEvent';
 import { MouseEvent } from '../../events/input/MouseEvent';
 import { gameHash } from '../../kernel/class';
 import { codecReady } from '../../kernel/codec/start';
+import { collectUntil } from '../../testing/garbage';
 import { addFont } from '../../text/testing/fonts';
 import { pointer } from '../pointer';
 import { openGame, type TestGame } from '../testing/openGame';
@@ -304,6 +305,14 @@ describe('a dialog', () => {
     expect(dialog.isOk()).toBe(false);
     dialog.showDialog();
     dialog.destroy();
+    expect(game.mGF.contMENU2.numChildren).toBe(0);
+  });
+
+  test('answers however long it stands there, also when nobody else holds on to it', async () => {
+    game.mGF.utilMgr.confirmDialogOk('Hello').showDialog();
+    let collections = 0;
+    await collectUntil(() => expect(++collections).toBe(5));
+    send(clipOf().btn_ok, MouseEvent.CLICK);
     expect(game.mGF.contMENU2.numChildren).toBe(0);
   });
 
