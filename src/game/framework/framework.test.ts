@@ -302,6 +302,11 @@ describe('a dialog', () => {
     expect([game.mGF.contMENU2.numChildren, clipOf().desc.text]).toEqual([1, 'Give up ?']);
     send(clipOf().btn_yes, MouseEvent.CLICK);
     expect([dialog.isOk(), dialog.isOk(), game.mGF.contMENU2.numChildren]).toEqual([true, false, 0]);
+    // Who withdraws it in the same frame wants no answer.
+    dialog.showDialog();
+    send(clipOf().btn_yes, MouseEvent.CLICK);
+    dialog.removeDialog();
+    expect(dialog.isOk()).toBe(false);
     dialog.showDialog2();
     send(clipOf().btn_no, MouseEvent.CLICK);
     expect(dialog.isOk()).toBe(false);

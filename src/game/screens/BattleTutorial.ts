@@ -133,7 +133,7 @@ export class BattleTutorial extends MovieClip implements BattleHud {
   }
 
   private pauseClick(event: MouseEvent): void {
-    if (!this.mGF.isPaused) openScreen('pause_mc', this.mGF, this);
+    this.appearance.open('pause_mc', this);
   }
 
   private quitClick(event: MouseEvent | null): void {
