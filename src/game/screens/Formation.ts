@@ -38,7 +38,7 @@ interface ArmyClip extends PublicMovieClip {
 
 const HIGHEST_LEVEL = 3;
 
-/** The size of the soldiers and the hero, of that at which they are drawn. */
+/** Soldiers and hero are shown in a fifth of the size in which they are drawn. */
 const SCALE = 0.2;
 
 /** Where the record keeps the level of a boost or a spell. */

@@ -322,12 +322,12 @@ export class Formation2 extends MovieClip {
     trace('resete');
   }
 
-  /** Under a finger. There a tip stays when that has gone. */
+  /** A finger has opened a tip. It stays when the finger is lifted. */
   private get isTipOpen(): boolean {
     return pointer.isFinger && !!this.tip?.parent && this.tip.visible;
   }
 
-  /** A finger that has stayed until the tip came has only looked. One that didn't has no need of it. */
+  /** Whoever keeps his finger on a slot until its tip shows only wants to read. A shorter touch chooses, and then no tip comes. */
   private choose(slot: int): void {
     if (this.isTipOpen) return;
     if (pointer.isFinger) this.tip?.destroy();

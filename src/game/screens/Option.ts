@@ -45,7 +45,7 @@ export class Option extends MovieClip {
     this.show_healthbar.gotoAndStop(datMgr.opt_show_health_bar <= 0 ? 1 : 2);
     this.bgm_vol.gotoAndStop(soundMgr.getBgmVolume() + 1);
     this.se_vol.gotoAndStop(soundMgr.getSeVolume() + 1);
-    // What is none of the three shows as the middle one.
+    // Stages know more qualities than the three that can be chosen. They show as the middle one.
     this.quality_setup.gotoAndStop(qualities.indexOf(this.stage!.quality) + 1 || 2);
     trace('init option ... ok !');
   }

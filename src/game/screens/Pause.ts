@@ -13,7 +13,7 @@ import { pointer } from '../pointer';
 import type { Any, Obj } from '../recordTypes';
 import { Appearance } from './Appearance';
 
-/** Lies over a battle, which stands still as long. */
+/** Lies over a battle, which stands still until it closes. */
 export class Pause extends MovieClip {
   static {
     gameClass(this, 'Game.Interface::Pause');
