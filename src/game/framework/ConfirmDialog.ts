@@ -11,8 +11,8 @@ import type { GameFramework } from './GameFramework';
 type DialogClip = MovieClip & { title: TextField; desc: TextField } & Record<string, SimpleButton>;
 
 /**
- * What the two dialogs share: a question in front of all screens. Whoever asks it shows the dialog, and asks `isOk` once a frame
- * whether it was answered.
+ * What the two dialogs share: a question in front of all screens. What a yes does happens with the click: nothing else that is pressed can
+ * come between the question and that. A question that is withdrawn has no answer.
  */
 export abstract class ConfirmDialog {
   protected mGF: GameFramework | null;
@@ -22,6 +22,8 @@ export abstract class ConfirmDialog {
   protected _title: string;
   protected _desc: string;
   protected _confirm_ok: boolean = false;
+  /** @internal What a yes does. */
+  __whenOk: (() => void) | null = null;
   /** The dialog's middle. */
   protected _dx: int;
   protected _dy: int;
@@ -44,6 +46,13 @@ export abstract class ConfirmDialog {
   removeDialog(): void {
     if (this.clip) this.dispCont!.removeChild(this.clip);
     this.clip = null;
+    this._confirm_ok = false;
+  }
+
+  protected accept(): void {
+    this.removeDialog();
+    this._confirm_ok = true;
+    this.__whenOk?.();
   }
 
   /** Shows a new clip. `handlers` are called when the buttons of their names are clicked. */
@@ -55,7 +64,6 @@ export abstract class ConfirmDialog {
     clip.y = this._dy - Math.round(clip.height / 2);
     clip.title.htmlText = this._title;
     clip.desc.htmlText = this._desc;
-    this._confirm_ok = false;
     for (const [button, handler] of Object.entries(handlers)) listen(clip[button]!, MouseEvent.CLICK, this, handler);
   }
 }

@@ -24,7 +24,6 @@ export class ConfirmDialogOk extends ConfirmDialog {
   }
 
   private battleOkClick(event: MouseEvent): void {
-    this._confirm_ok = true;
-    this.removeDialog();
+    this.accept();
   }
 }

@@ -50,14 +50,12 @@ export class ConfirmDialogYesNo extends ConfirmDialog {
   }
 
   private battleYesClick2(event: MouseEvent): void {
-    this._confirm_ok = true;
-    this.removeDialog();
     const Shop = shop();
     if (Shop) Shop.buy_boolean = false;
+    this.accept();
   }
 
   private battleNoClick(event: MouseEvent): void {
-    this._confirm_ok = false;
     this.removeDialog();
   }
 }

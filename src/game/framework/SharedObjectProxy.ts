@@ -55,8 +55,9 @@ const copiesAt = (path: string | null): object[] =>
   );
 
 /**
- * Joins saves to the device's copies, and leaves there what comes of it: its other pages are to know. Answers whether it's kept there, the
- * game that is being played above all: texts that a device has refused last as long as the page, and look like others.
+ * Joins saves to the device's copies, and stores the result there, where the device's other pages find it. Answers whether the device keeps it.
+ * The game that is being played is always written: a text that the device has refused can be read until the page is closed, as if it were
+ * kept.
  */
 function joinDevice(
   places: readonly unknown[],
@@ -116,8 +117,8 @@ export class SharedObjectProxy {
     const isFirst = !Object.keys(this._data).length;
     this._data = stores;
     const text = encode(stores);
-    // Something may have kept the host from hearing of them. Later, who only looks tells nobody: he would hear news for it, and a screen is
-    // to mean what it shows.
+    // The host may have missed the last saves, so the first look sends them again. Later ones don't: the host would answer with news of
+    // other devices, and what a screen shows would no longer be what it means.
     const isMissed = isFirst && text !== hosted && Object.values(stores).some(store => membersOf(store).length);
     return ((written || isMissed) && attempt(() => Quillfen.user.setData(text), false)) || isStored;
   }

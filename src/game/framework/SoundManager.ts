@@ -30,6 +30,11 @@ export class SoundManager {
   /** From 0 to 5; what is neither is silent. */
   setBgmVolume(step: int): void {
     this.datMgr.bgm_volume = volumes[step | 0] ?? 0;
+    this.__applyVolume();
+  }
+
+  /** @internal Music that plays goes on as loudly as the record says by now. */
+  __applyVolume(): void {
     this.sndBgm?.setVolume(this.datMgr.bgm_volume);
   }
 
@@ -78,8 +83,6 @@ export class SoundManager {
   private play(name: Music, loops = true): void {
     this.nextBgm?.__dismiss();
     this.nextBgm = null;
-    // Another save may have been chosen.
-    this.sndBgm?.setVolume(this.datMgr.bgm_volume);
     if (loops && name === this.bgmName && this.sndBgm!.__isPlaying) return;
     const next = (this.nextBgm = create<BGM>(`bgm_${name}`));
     next.__whenThere(() => {

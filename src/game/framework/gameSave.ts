@@ -35,7 +35,7 @@ export type Save = Values & { readonly save_parts: Parts };
 /** Damaged copies may hold anything. Nobody plays so long. */
 const LARGEST = 2 ** 30;
 const MOST_COPIES = 32;
-/** Two pages may spend the same gold. So little is paid back by what comes next; more is forgiven. */
+/** Two pages may spend the same gold. Up to so much of it is taken from what the player earns next; a larger debt is forgiven. */
 const SMALL_DEBT = 200;
 
 export const newId = (): string => Math.random().toString(36).slice(2, 10);
@@ -175,7 +175,7 @@ const readRows = (value: unknown, least: Row = {}): Rows =>
       .map(([name, row]) => [name, { ...least, ...readRow(row) }]),
   );
 
-/** Each session adds a row of some 14, so whoever plays ten times a day has room for four years. */
+/** Each session adds a row of some 14 values: room for four years of ten sessions a day. */
 const MOST_VALUES = 350_000;
 /** What takes time is the rows. */
 const ROW = 10;

@@ -32,7 +32,7 @@ function joinTables<T>(tables: readonly Table<T>[], join: (one: T, other: T) => 
 const highest = (...rows: Row[]): Row => joinTables(rows, (one, other) => Math.max(one, other));
 const latest = (one: Row, other: Row): Row => (other['at']! > one['at']! ? other : one);
 
-/** Copies of one game of which none knows another. */
+/** Copies of one game, each made without knowing of the others. */
 function joinCopies(copies: readonly Save[]): Save {
   const values = { ...copies[0]! } as Record<FieldName, number>;
   for (const [group, members] of groups) {
@@ -61,7 +61,7 @@ function joinCopies(copies: readonly Save[]): Save {
   });
 }
 
-/** Later ones last. Whoever compares two that know the same has to find the same one last. */
+/** The latest comes last. Of two that are as old as each other, all devices have to put the same one last. */
 const inOrder = (one: Save, other: Save): number =>
   ageOf(one.save_parts) - ageOf(other.save_parts) ||
   fields.reduce((order, { name }) => order || one[name] - other[name], 0) ||

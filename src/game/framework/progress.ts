@@ -65,12 +65,15 @@ const count = [0, 0x7fffffff, 'sum'] as const;
 /** What a new game gives to the four slots of the army, and four of each to the stock. */
 const firstSkins = [1, 13, 25, 37];
 
+/** What the player has still to see of the end of a story that he has won: `game_completed` holds it. */
+export const toTell = { nothing: 0, ending: 1, notice: 2 } as const;
+
 /** In the order of their declaration. */
 export const fields: readonly Field[] = [
-  row('bgm_volume', flag, 1, 1),
-  row('se_volume', flag, 1, 1),
-  // 1 for a story that is won and whose end the player has not seen yet, 2 while he hasn't read the notice after it.
-  row('game_completed', [0, 2], 0, undefined, 0),
+  // A new game, or an erased one, is as loud as the title before it.
+  row('bgm_volume', flag, 1),
+  row('se_volume', flag, 1),
+  row('game_completed', [toTell.nothing, toTell.notice], toTell.nothing, undefined, toTell.nothing),
   // −1 marks a slot that was erased.
   row('game_save_counter', [-1, count[1]], 0, 0),
   row('stat_money', [0, 999999, 'sum'], 0, 0, 0),

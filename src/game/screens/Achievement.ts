@@ -9,7 +9,6 @@ import type { GameFramework } from '../framework/GameFramework';
 import { twoDigits } from '../tables/items';
 import type { Any, Obj } from '../recordTypes';
 import { Appearance } from './Appearance';
-import { keepProgress } from './keepProgress';
 
 /** "01" to "10". */
 const numbers = achievements.map((_, i) => twoDigits(i + 1) as '01');
@@ -37,6 +36,8 @@ export class Achievement extends MovieClip {
 
   init(mGF: Any<GameFramework>): void {
     this.mGF = mGF;
+    // Another device may have brought what was missing.
+    mGF.achievementCheck();
     this.appearance.begin(mGF, 'contMENU', { btn_close: this.closeClick });
     for (const number of numbers) {
       const badge = this[`achiev_${number}`];
@@ -62,7 +63,7 @@ export class Achievement extends MovieClip {
   private closeClick(event: MouseEvent): void {
     const { datMgr } = this.mGF;
     for (const number of numbers) datMgr[`achive_${number}`] = Math.min(datMgr[`achive_${number}`], 1);
-    keepProgress(this.mGF);
+    this.mGF.requestSave();
     this.destroy();
   }
 }

@@ -12,12 +12,12 @@ import type { BattleHud } from '../battle/BattleHud';
 import { BattleSystem, isDecided } from '../battle/BattleSystem';
 import { draw } from '../chance';
 import type { GameFramework } from '../framework/GameFramework';
+import { toTell } from '../framework/progress';
 import type { Any, Obj } from '../recordTypes';
 import { CHRClassStat } from '../tables/CHRClassStat';
 import { Appearance } from './Appearance';
 import { BattleCutScene } from './BattleCutScene';
 import type { BattleResult } from './BattleResult';
-import { keepProgress } from './keepProgress';
 import { openScreen } from './openScreen';
 import type { Pause } from './Pause';
 
@@ -87,12 +87,17 @@ export class Battle extends MovieClip implements BattleHud {
     this.isEndBattle = true;
   }
 
+  /** Under the closing curtain there is nothing left to pause. */
+  private pause(): Pause | null {
+    return this.isEndBattle ? null : this.appearance.open<Pause>('pause_mc', this, this.bSys!.hasLasted);
+  }
+
   pauseClick(event: MouseEvent | null = null): void {
-    if (!this.mGF.isPaused) openScreen('pause_mc', this.mGF, this);
+    this.pause();
   }
 
   pauseClickkey(event: KeyboardEvent): void {
-    if (!this.mGF.isPaused && this.mGF.keyMgr.__take(battleKeys.pause)) this.pauseClick();
+    if (!this.appearance.isCovered && this.mGF.keyMgr.__take(battleKeys.pause)) this.pauseClick();
   }
 
   /** Leaves the battle, after a question while there is something to lose. One that is decided can't be left any more: then this only leads to its result sooner. */
@@ -104,7 +109,13 @@ export class Battle extends MovieClip implements BattleHud {
       return;
     }
     // The button lies under a thumb, and some fights last for minutes.
-    if (event && bSys!.battleEvent === 'engage') return openScreen<Pause>('pause_mc', this.mGF, this).surrenderClick();
+    if (event && bSys!.battleEvent === 'engage') return this.pause()?.surrenderClick();
+    // Neither side may be able to beat the other. After so long a fight, giving up is losing, which pays.
+    if (bSys!.hasLasted) {
+      this.isRequestQuit = false;
+      bSys!.battleAllyHeroKill++;
+      return;
+    }
     openScreen('worldmap_mc', this.mGF);
     this.destroy();
   }
@@ -160,9 +171,9 @@ function pay(mGF: GameFramework, battle: BattleSystem): Payment {
   datMgr.stat_money = Math.min(datMgr.stat_money + killBonus + (isWon ? battle.battleQuestReward : 0), MOST_MONEY);
   if (isWon) {
     for (const item of loot) datMgr.addItemClipID(item);
-    if (battle.battleType === 'mission' && datMgr.mission_stage > 12) datMgr.game_completed = 1;
+    if (battle.battleType === 'mission' && datMgr.mission_stage > 12) datMgr.game_completed = toTell.ending;
   }
-  keepProgress(mGF);
+  mGF.requestSave();
   return { killBonus, loot };
 }
 

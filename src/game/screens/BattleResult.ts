@@ -13,7 +13,6 @@ import type { Any, Obj } from '../recordTypes';
 import { adviceFor } from './advice';
 import { Appearance } from './Appearance';
 import { showItemTip, statOfItem } from './itemTip';
-import { keepProgress } from './keepProgress';
 import { openScreen } from './openScreen';
 import { ofHero } from './story';
 
@@ -155,7 +154,7 @@ export class BattleResult extends MovieClip {
   private closeClick(event: MouseEvent): void {
     openScreen('worldmap_mc', this.mGF);
     if (this.endingFlag) this.playStoryEnding();
-    keepProgress(this.mGF);
+    this.mGF.requestSave();
     this.destroy();
   }
 

@@ -51,7 +51,7 @@ const endings: Partial<Record<Lesson, (hero: int) => string>> = {
 const WON = 'Well done! The X leads on to the map.';
 const LOST = 'It was only practice. The X leads on.';
 
-/** Moved down by the end of the Warden's words, less this, a message stands just below his panel. */
+/** In pixels: with its clip so far above the end of the Warden's words, a message stands just below his panel. */
 const BELOW_WORDS = 50;
 
 /** The first battle of a new game: lessons over a fight that goes on until the player leaves it. */
@@ -133,7 +133,7 @@ export class BattleTutorial extends MovieClip implements BattleHud {
   }
 
   private pauseClick(event: MouseEvent): void {
-    if (!this.mGF.isPaused) openScreen('pause_mc', this.mGF, this);
+    this.appearance.open('pause_mc', this);
   }
 
   private quitClick(event: MouseEvent | null): void {

@@ -18,7 +18,6 @@ import { heroSpells, spells } from '../tables/spells';
 import { Appearance } from './Appearance';
 import type { Help } from './Help';
 import { hop, isHopping } from './hop';
-import { keepProgress } from './keepProgress';
 import { openScreen } from './openScreen';
 import { UpgradeInfo } from './UpgradeInfo';
 
@@ -39,7 +38,7 @@ interface ArmyClip extends PublicMovieClip {
 
 const HIGHEST_LEVEL = 3;
 
-/** The size of the soldiers and the hero, of that at which they are drawn. */
+/** Soldiers and hero are shown in a fifth of the size in which they are drawn. */
 const SCALE = 0.2;
 
 /** Where the record keeps the level of a boost or a spell. */
@@ -96,7 +95,7 @@ export class Formation extends MovieClip {
     this.listUpgrades();
     this.updateUpgrade();
     if (mGF.datMgr.help_upgrade <= 0) {
-      openScreen<Help>('help_mc', mGF).setPage(1);
+      this.appearance.open<Help>('help_mc')?.setPage(1);
       mGF.datMgr.help_upgrade = 1;
     }
     trace('init upgrade ... ok !');
@@ -135,7 +134,7 @@ export class Formation extends MovieClip {
         datMgr.stat_money -= costUpgrade;
         const bought = this.upgrades.find(upgrade => upgrade.name === name);
         if (bought) hop(bought.clip, this.mGF.soundMgr);
-        keepProgress(this.mGF);
+        this.mGF.requestSave();
       } else utilMgr.messagePop('Not enough money !', 30);
     }
     this.updateUpgrade();

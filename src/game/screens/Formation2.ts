@@ -21,7 +21,6 @@ import { statsOf, sumOf, type Outfit, type Stat, type Value } from '../tables/so
 import { Appearance } from './Appearance';
 import type { Help } from './Help';
 import { showItemTip } from './itemTip';
-import { keepProgress } from './keepProgress';
 import { openScreen } from './openScreen';
 
 interface ArmyTab extends PublicMovieClip {
@@ -164,9 +163,9 @@ export class Formation2 extends MovieClip {
     this.updateSlotListTab();
     this.resetAddInfo();
     if (mGF.datMgr.help_formation > 0) return;
-    openScreen<Help>('help_mc', mGF).setPage(2);
+    this.appearance.open<Help>('help_mc')?.setPage(2);
     mGF.datMgr.help_formation = 1;
-    keepProgress(mGF);
+    mGF.requestSave();
   }
 
   destroy(): void {
@@ -206,7 +205,7 @@ export class Formation2 extends MovieClip {
     const soldier = this._preview_select as 1;
     [datMgr[`char${soldier}_class`], datMgr[`char${soldier}_skin`], datMgr[`char${soldier}_weapon`]] = changed;
     // The soldier and the stock, in one save. It may bring what other devices have changed.
-    keepProgress(this.mGF);
+    this.mGF.requestSave();
     this.updateCharTab();
     this.updateSlotListTab();
     this.resetAddInfo();
@@ -323,12 +322,12 @@ export class Formation2 extends MovieClip {
     trace('resete');
   }
 
-  /** Under a finger. There a tip stays when that has gone. */
+  /** A finger has opened a tip. It stays when the finger is lifted. */
   private get isTipOpen(): boolean {
     return pointer.isFinger && !!this.tip?.parent && this.tip.visible;
   }
 
-  /** A finger that has stayed until the tip came has only looked. One that didn't has no need of it. */
+  /** Whoever keeps his finger on a slot until its tip shows only wants to read. A shorter touch chooses, and then no tip comes. */
   private choose(slot: int): void {
     if (this.isTipOpen) return;
     if (pointer.isFinger) this.tip?.destroy();

@@ -1,6 +1,4 @@
-import type { DisplayObject } from '../../display/DisplayObject';
 import type { SimpleButton } from '../../display/SimpleButton';
-import { Event } from '../../events/Event';
 import { KeyboardEvent } from '../../events/input/KeyboardEvent';
 import type { MouseEvent } from '../../events/input/MouseEvent';
 import { gameClass } from '../../kernel/class';
@@ -14,9 +12,8 @@ import type { GameFramework } from '../framework/GameFramework';
 import { pointer } from '../pointer';
 import type { Any, Obj } from '../recordTypes';
 import { Appearance } from './Appearance';
-import { openScreen } from './openScreen';
 
-/** Lies over a battle, which stands still as long. */
+/** Lies over a battle, which stands still until it closes. */
 export class Pause extends MovieClip {
   static {
     gameClass(this, 'Game.Interface::Pause');
@@ -33,11 +30,10 @@ export class Pause extends MovieClip {
   /** The battle's screen. */
   private bSys: Obj<{ isRequestQuit: boolean }> = null!;
   private confirmQuit: ConfirmDialogYesNo | null = null;
-  /** The options or the help, if they were opened. */
-  private above: DisplayObject | null = null;
   private readonly appearance = new Appearance<Pause>(this);
 
-  init(mGF: Any<GameFramework>, owner: Any<{ isRequestQuit: boolean }>): void {
+  /** `isPaid` tells that whoever gives up gets what he would get for losing. */
+  init(mGF: Any<GameFramework>, owner: Any<{ isRequestQuit: boolean }>, isPaid: boolean = false): void {
     this.mGF = mGF;
     this.bSys = owner;
     this.btn_playmore.visible = Quillfen.ui.isElementAvailable();
@@ -50,8 +46,10 @@ export class Pause extends MovieClip {
     });
     this.keys.htmlText = pointer.isFinger ? '' : keysTold;
     mGF.isPaused = true;
-    this.confirmQuit = this.appearance.question('Give up ?');
-    this.appearance.on(this, Event.ENTER_FRAME, this.frameHandle);
+    this.confirmQuit = this.appearance.question(
+      isPaid ? 'Give up ? You keep the kill bonus.' : 'Give up ?',
+      this.giveUp,
+    );
     this.appearance.on(this.stage!, KeyboardEvent.KEY_DOWN, this.resumeClickkey);
     trace('init paused ... ok !');
   }
@@ -59,7 +57,7 @@ export class Pause extends MovieClip {
   destroy(): void {
     this.mGF.isPaused = false;
     this.appearance.end();
-    this.confirmQuit = this.above = null;
+    this.confirmQuit = null;
     this.mGF = this.bSys = null!;
     trace('destroy paused ... ok !');
   }
@@ -70,25 +68,24 @@ export class Pause extends MovieClip {
 
   resumeClickkey(event: KeyboardEvent): void {
     // The battle doesn't go on beneath the help.
-    if (!this.above?.parent && this.mGF.keyMgr.__take(battleKeys.goOn)) this.resumeClick(null);
+    if (!this.appearance.isCovered && this.mGF.keyMgr.__take(battleKeys.goOn)) this.resumeClick(null);
   }
 
   surrenderClick(event: MouseEvent | null = null): void {
     this.confirmQuit!.showDialog();
   }
 
-  private frameHandle(event: Event): void {
-    if (!this.confirmQuit!.isOk()) return;
+  private giveUp(): void {
     this.bSys.isRequestQuit = true;
     this.destroy();
   }
 
   private optionClick(event: MouseEvent): void {
-    this.above = openScreen('option_mc', this.mGF);
+    this.appearance.open('option_mc');
   }
 
   private helpClick(event: MouseEvent): void {
-    this.above = openScreen('help_mc', this.mGF);
+    this.appearance.open('help_mc');
   }
 
   private playmoreClick(event: MouseEvent): void {

@@ -12,7 +12,6 @@ import { create } from '../symbols/create';
 import { heroSpells } from '../tables/spells';
 import { Appearance } from './Appearance';
 import { openScreen } from './openScreen';
-import { resetQuietly } from './storedGame';
 import type { StoryOpening } from './StoryOpening';
 import { ofHero } from './story';
 
@@ -107,7 +106,7 @@ export class Select extends MovieClip {
     const { mGF, heroSelect } = this;
     const { datMgr } = mGF;
     if (datMgr.__isGoingOn) mGF.achievementCheck();
-    else resetQuietly(datMgr);
+    else datMgr.resetGameData();
     datMgr.resetGameHeroData();
     datMgr.hero_type = heroSelect;
     datMgr[`hero_spell_${heroSpells[heroSelect]![0]!}`] = 1;

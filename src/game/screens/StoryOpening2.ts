@@ -5,7 +5,6 @@ import { MovieClip } from '../../swf/instance/MovieClip';
 import type { GameFramework } from '../framework/GameFramework';
 import type { Any, Obj } from '../recordTypes';
 import { Appearance } from './Appearance';
-import { keepProgress } from './keepProgress';
 import { openScreen } from './openScreen';
 import { isTold } from './story';
 
@@ -38,7 +37,7 @@ export class StoryOpening2 extends MovieClip {
     const { datMgr } = mGF;
     if (datMgr.help_battle > 0) {
       openScreen('worldmap_mc', mGF);
-      keepProgress(mGF);
+      mGF.requestSave();
     } else {
       openScreen('battle_tut_mc', mGF);
       datMgr.help_battle = 1;

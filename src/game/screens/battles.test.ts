@@ -8,6 +8,7 @@ import { build } from '../../kernel/log';
 import { pageStorage } from '../../testing/pageStorage';
 import { seeded } from '../../testing/seeded';
 import { Quillfen } from '../../wrapper/Quillfen';
+import { BattleSystem } from '../battle/BattleSystem';
 import { Character } from '../battle/Character';
 import { chance } from '../chance';
 import type { DataManager } from '../framework/DataManager';
@@ -329,6 +330,11 @@ describe('a battle', () => {
     expect(goOn()).toEqual(['worldmap_mc', 'hero1_story_ending_mc']);
     for (let i = 0; i < 2; i++) click(top());
     for (let i = 0; i < 2; i++) expect(goOn()).toEqual(['worldmap_mc', 'tutClear_mc']);
+    // Only its X means that it was read. In front of a board or a battle it would be in the way.
+    click(game.screens()[0].btn_mission);
+    expect(names()).toEqual(['guild_mc']);
+    click(top().btn_close);
+    expect(names()).toEqual(['worldmap_mc', 'tutClear_mc']);
     click(top().btn_close);
     expect(goOn()).toEqual(['worldmap_mc']);
   });
@@ -447,6 +453,44 @@ describe('a battle', () => {
     click(above().pop().btn_help);
     hold('space');
     expect(game.mGF.isPaused).toBe(true);
+  });
+
+  test('that has lasted pays for the kills when it is given up, and the question says so', () => {
+    const battle = fight(34, { battleEnemySoldierKill: 3 });
+    game.frames(30);
+    const asked = [false, true].map(hasLasted => {
+      vi.spyOn(BattleSystem.prototype, 'hasLasted', 'get').mockReturnValue(hasLasted);
+      click(battle.btn_quit);
+      const { text } = above().pop().desc;
+      click(above().pop()[hasLasted ? 'btn_yes' : 'btn_no']);
+      if (!hasLasted) click(above().pop().btn_resume);
+      return text;
+    });
+    expect(asked).toEqual(['Give up ?', 'Give up ? You keep the kill bonus.']);
+    game.frames(150);
+    expect([names(), texts(top()), progress.stat_money]).toEqual([
+      ['result_mc'],
+      ['Fail!', 'Aunt Mara', '30', '-'],
+      30,
+    ]);
+  });
+
+  test('has nothing above it that stays when it goes on or ends', () => {
+    const battle = fight(21);
+    game.frames(30);
+    const boards = (): string[] => above().map(({ constructor }) => constructor.__className.split('::')[1]);
+    click(battle.btn_pause);
+    const pause = above().pop();
+    click(pause.btn_option);
+    click(pause.btn_help);
+    expect(boards()).toEqual(['pause_mc', 'option_mc']);
+    click(pause.btn_resume);
+    expect(boards()).toEqual([]);
+    Object.assign(battle.bSys, { battleResult: 'lose', battleEvent: 'result' });
+    game.frames(5);
+    hold('space');
+    click(battle.btn_pause);
+    expect(boards()).toEqual(['transisi_end_mc']);
   });
 
   test('asks before it gives up a fight', () => {

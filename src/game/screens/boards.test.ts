@@ -1,6 +1,7 @@
 import { afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import { MouseEvent } from '../../events/input/MouseEvent';
 import { codecReady } from '../../kernel/codec/start';
+import { project } from '../../kernel/project';
 import { scheduler } from '../../kernel/scheduler';
 import { chance } from '../chance';
 import type { DataManager } from '../framework/DataManager';
@@ -30,6 +31,11 @@ afterEach(() => void (chance.source = Math.random));
 const screens = (): any[] => game.screens();
 const names = (): string[] => screens().map(({ constructor }) => constructor.__className.split('::')[1]);
 const top = (): any => screens().pop();
+/** Whatever lies above the screens. */
+const question = (): any => {
+  const { contMENU2 } = game.mGF;
+  return contMENU2.numChildren ? contMENU2.getChildAt(contMENU2.numChildren - 1) : null;
+};
 
 function open(symbol: SymbolName, progress: Partial<DataManager> = {}): any {
   Object.assign(game.mGF.datMgr, progress);
@@ -94,26 +100,43 @@ describe('the map', () => {
     expect([...seen, isDrawn()]).toEqual([true, false, true]);
   });
 
-  test('is left for the title after a question, with all that was opened meanwhile', () => {
-    const map = open('worldmap_mc');
-    const answer = (button: string): void => {
+  test('is left for the title after a question, with its notice', () => {
+    const map = open('worldmap_mc', { help_world: 0 });
+    const seen = ['btn_no', 'btn_yes'].map(button => {
       click(map.btn_quit);
-      click(map.btn_credit);
-      click((game.mGF.contMENU2.getChildAt(0) as any)[button]);
-      game.frames();
-    };
-    answer('btn_no');
-    expect(names()).toEqual(['worldmap_mc', 'credit_mc']);
-    answer('btn_yes');
-    expect(names()).toEqual(['cover_mc']);
-    expect(game.mGF.contMENU2.numChildren).toBe(0);
+      click(question()[button]);
+      return names();
+    });
+    expect([...seen, question()]).toEqual([['worldmap_mc', 'tutWorld_mc'], ['cover_mc'], null]);
   });
 
-  test('asks no longer whether to leave when a board opens', () => {
+  test.each(['shop', 'credit', 'option'])('asks no longer whether to leave when a board opens: %s', board => {
     const map = open('worldmap_mc');
     click(map.btn_quit);
+    click(map[`btn_${board}`]);
+    expect(question()?.btn_yes).toBe(undefined);
+  });
+
+  test('says that nothing is saved until that is read, and in front of no other board', () => {
+    vi.spyOn(project.store!, 'setItem').mockImplementation(() => {
+      throw new Error('The browser keeps nothing');
+    });
+    const isTold = (): boolean => {
+      game.frames();
+      return question()?.title?.text === 'Nothing is saved';
+    };
+    const map = open('worldmap_mc', { help_world: 0 });
+    const seen = [isTold()];
     click(map.btn_shop);
-    expect([names(), game.mGF.contMENU2.numChildren]).toEqual([['worldmap_mc', 'shop_mc'], 0]);
+    seen.push(isTold());
+    click(top().btn_close);
+    seen.push(isTold());
+    click(question().btn_ok);
+    seen.push(isTold());
+    map.destroy();
+    open('worldmap_mc');
+    expect([...seen, isTold()]).toEqual([true, false, true, false, false]);
+    vi.mocked(console.error).mockClear();
   });
 
   test('shows a finger the pressed button, and then the board', () => {
@@ -123,22 +146,12 @@ describe('the map', () => {
     click(map.btn_achievement);
     click(map.btn_achievement);
     click(map.btn_mission);
-    click(map.btn_credit);
-    expect([screens(), map.btn_achievement.upState]).toEqual([[map], map.btn_achievement.overState]);
+    for (const button of [map.btn_credit, map.btn_option, map.btn_quit]) click(button);
+    expect([screens(), question()]).toEqual([[map], null]);
+    expect(map.btn_achievement.upState).toBe(map.btn_achievement.overState);
     pass();
     expect(names()).toEqual(['worldmap_mc', 'achievement_mc']);
     expect(map.btn_achievement.upState).toBe(upState);
-  });
-
-  test('opens nothing for a finger when the player has left', () => {
-    const pass = touch();
-    const map = open('worldmap_mc');
-    click(map.btn_mission);
-    click(map.btn_quit);
-    click((game.mGF.contMENU2.getChildAt(0) as any).btn_yes);
-    game.frames();
-    pass();
-    expect(names()).toEqual(['cover_mc']);
   });
 });
 
@@ -202,8 +215,10 @@ test('achievements count as seen when their board is closed', () => {
   const { title, info } = achievements[4]!;
   expect([tip.textTitle, tip.textInfo]).toEqual([title, `${info} \ntotal battles won 7`]);
   click(board.btn_close);
-  open('achievement_mc');
+  // Another device has won the battles that were missing.
+  open('achievement_mc', { stat_total_battle: 50 });
   expect([frames(), game.mGF.datMgr.achive_03]).toEqual([[1, 2, 2], 1]);
+  expect(top().achiev_06.currentFrame).toBe(3);
 });
 
 describe('the shop', () => {
@@ -226,6 +241,45 @@ describe('the shop', () => {
   test('keeps the finest for those who know a whole story', () => {
     chance.source = () => 0.3;
     expect(sold(open('shop_mc', { mission_stage: 13, hero_2_competed: 1 }))).toEqual(finest.map(choice => choice[1]));
+  });
+
+  test('sells what was asked about, whatever else is pressed at the same moment', () => {
+    chance.source = () => 0.5;
+    const shop = open('shop_mc', { mission_stage: 3, stat_money: 900_000 });
+    const [first, second] = sold(shop).map(item => [item, game.mGF.datMgr.getItemClipID(item)] as const);
+    click(shop.item_01);
+    click(shop.btn_buy);
+    click(question().btn_yes);
+    click(shop.item_02);
+    game.frames();
+    const bought = [first!, second!].map(([item, owned]) => game.mGF.datMgr.getItemClipID(item) - owned);
+    expect(bought).toEqual([1, 0]);
+  });
+
+  test('tells of a weapon what it strikes with, and what else it does', () => {
+    chance.source = () => 0;
+    const told = [3, 13].map(mission_stage => {
+      const shop = open('shop_mc', { mission_stage });
+      click(shop.item_03);
+      return shop.desc.text;
+    });
+    expect(told).toEqual(['Element: ice', 'Element: pierce. Effect: Stop']);
+  });
+
+  test('grants the award for thirty looks with the thirtieth', () => {
+    chance.source = () => 0;
+    const looks = Array.from({ length: 29 }, (_, i) => [`stock_skin${twoDigits(i + 1)}`, 1]);
+    const shop = open('shop_mc', {
+      mission_stage: 1,
+      stat_money: 90_000,
+      ...Object.fromEntries(looks),
+      stock_skin02: 0,
+    });
+    click(shop.item_02);
+    click(shop.btn_buy);
+    expect(game.mGF.datMgr).toMatchObject({ stock_skin02: 0, achive_08: 0 });
+    click(question().btn_yes);
+    expect(game.mGF.datMgr).toMatchObject({ stock_skin02: 1, achive_08: 2, stock_weapon_bow12: 1 });
   });
 
   test('asks before it sells, and sells as often as there is money', () => {

@@ -4,9 +4,11 @@ import { Event } from '../../events/Event';
 import type { SoundManager } from '../framework/SoundManager';
 import { listen, unlisten } from '../listen';
 
-/** In frames, in pixels, and in the warm light of a lantern. */
+/** In frames. */
 const LENGTH = 12;
+/** In pixels. */
 const HEIGHT = 16;
+/** What is added to red, green and blue at first: a lantern's warm light. */
 const LIGHT = [120, 90, 30] as const;
 
 /** Those in the air. */

@@ -102,6 +102,12 @@ test('the title, and a new game, are as loud as the quietest save, until one is 
   click(screen().hero1_select);
   click(screen().btn_start);
   expect(heard()).toEqual([0.4, 0.2]);
+  mGF.contMENU.removeChildAt(0);
+  openScreen('save_mc', mGF, 0);
+  click(screen().save3);
+  click(screen().btn_erase);
+  click((mGF.contMENU2.getChildAt(0) as any).btn_yes);
+  expect([screen().save3.info.text, heard()]).toEqual(['Empty', [0.4, 0.2]]);
 });
 
 test('what is bought, worn, learned and set is there when the phone has ended the game', () => {
@@ -192,7 +198,11 @@ describe('save slots', () => {
     expect(game.mGF.contMENU2.numChildren).toBe(0);
     click(slots.save2);
     click(slots.btn_erase);
-    answer('btn_yes');
+    // The other thumb is as quick.
+    click((game.mGF.contMENU2.getChildAt(0) as any).btn_yes);
+    click(slots.save3);
+    game.frames();
+    click(slots.save2);
     expect([slots.save2.info.text, slots.save3.info.text]).toEqual(['Empty', 'Total Battles 0']);
     expect(game.mGF.datMgr.saveFileName).toBe('TWCH_SAVE2');
     click(slots.btn_erase);

@@ -5,10 +5,3 @@ export function storedGame(saveFileName: string): { record: DataManager; isThere
   const record = Object.assign(new DataManager(), { saveFileName });
   return { record, isThere: record.loadData() };
 }
-
-/** Sets a record back, and leaves it as loud as it is: a new game isn't louder than the title before it. */
-export function resetQuietly(record: DataManager, reset: 'resetGameData' | 'deleteData' = 'resetGameData'): void {
-  const { bgm_volume, se_volume } = record;
-  record[reset]();
-  Object.assign(record, { bgm_volume, se_volume });
-}

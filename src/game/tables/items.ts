@@ -108,6 +108,9 @@ export const items: ReadonlyMap<int, Item> = new Map(
   ),
 );
 
+/** The number of the item that a field of the record counts. */
+export const itemCountedBy = (field: string): int => [...items].find(([, item]) => item.field === field)![0];
+
 /** The number of an item by its number within its kind; 0, which is no item, beyond the end of the kind. */
 export const itemOf = (kind: ItemKind, number: int): int =>
   number <= kinds[kind].room ? kinds[kind].first + number - 1 : 0;
