@@ -112,7 +112,7 @@ export class FrameLoop {
     const logic = logicEnd - start;
     const render = performance.now() - drawStart;
     stage.__stats?.frame(count, logic, drawStart - logicEnd, render);
-    pacer.spent(logic, drawStart - logicEnd + render);
+    pacer.spent(count, logic, drawStart - logicEnd + render);
     if (build.debug) WeakTokenStats.print();
   }
 

@@ -124,6 +124,13 @@ describe('drawing', () => {
     expect(draws()).toBe(1);
   });
 
+  test('comes once for two frames of the movie that are due together', () => {
+    vi.spyOn(stage.__frames.pacer, 'next').mockReturnValue(2);
+    stage.addEventListener('enterFrame', () => (log.push('frame'), child.x++));
+    frame();
+    expect([taken(), draws()]).toEqual([['frame', 'frame'], 1]);
+  });
+
   test('goes on without the movie while its picture is being examined', () => {
     debugFlags.renderDebug = true;
     const before = Stage.sFrameNumber;
