@@ -182,7 +182,7 @@ export class StageLayout {
       this.roundWidth = width;
       this.roundHeight = height;
     }
-    const isTurned = this.orientation.isWrongFor(width, height);
+    const isTurned = this.orientation.isWrongFor(width, height, this.isTurned);
     const pageWidth = (isTurned ? this.exactHeight : this.exactWidth) * this.lastRatio;
     const pageHeight = (isTurned ? this.exactWidth : this.exactHeight) * this.lastRatio;
     // Turning a phone leaves the sides as they are.

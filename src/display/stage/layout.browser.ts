@@ -177,6 +177,12 @@ test('in an upright phone, a frame that is wide has the stage upright, and one t
   expect(view()).toEqual(['upright', [0, 0, 260, 390], [260, 390], [0, 0]]);
 });
 
+test('in a nearly square window the stage stays upright, and an address bar turns nothing to and fro', () => {
+  held.type = 'portrait-primary';
+  const isTurned = [330, 370, 380, 360, 380, 340].map(height => (resize(300, height), stage.__layout.isTurned));
+  expect(isTurned).toEqual([false, false, true, true, true, false]);
+});
+
 test.each(['screen', 'page'])('a phone whose %s turns first', first => {
   const turns = {
     screen: () => void (held.type = held.type === 'portrait-primary' ? 'landscape-primary' : 'portrait-primary'),
