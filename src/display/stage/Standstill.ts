@@ -6,8 +6,10 @@ import { keepPixels } from '../../render2d/bitmap/keepPixels';
 import { DisplayObjectInternal } from '../internal/DisplayObjectInternal';
 import type { Stage } from '../Stage';
 
-/** The page is out of sight, or its host has something in front of the game: it says "pause" or "mute" then. */
-export type StandstillReason = 'hidden' | 'pause' | 'mute';
+/**
+ * The page is out of sight, or its host has moved the game away, or has something in front of it: it says "pause" or "mute" then.
+ */
+export type StandstillReason = 'hidden' | 'away' | 'pause' | 'mute';
 
 /** Hosts may forget to say that the game can go on. After so long, a touch that reaches it shows that nothing is in front. */
 const TRUST_MS = 10_000;
