@@ -3,7 +3,7 @@ import { PIECE } from './SimpleGraphics';
 
 /** Neighbours in movies may lie so much over each other. */
 const TWIP = 1 / 20;
-/** Beyond so many times as many pieces, one picture of them all is drawn faster. */
+/** When cutting makes more than so many parts of each piece, one picture of them all is drawn faster. */
 const MOST_PARTS = 4;
 
 /**
@@ -13,16 +13,23 @@ const MOST_PARTS = 4;
 export function cutCovered(commands: any[], pieces: readonly number[]): readonly number[] {
   const shown: number[] = [];
   for (let i = 0; i < pieces.length; i += PIECE) {
-    const [style, left, top, right, bottom] = pieces.slice(i, i + PIECE) as [int, number, number, number, number];
+    const style = pieces[i]!;
+    const left = pieces[i + 1]!;
+    const top = pieces[i + 2]!;
+    const right = pieces[i + 3]!;
+    const bottom = pieces[i + 4]!;
     for (let j = commands[style] === BEGIN_FILL ? shown.length - PIECE : -1; j >= 0; j -= PIECE) {
-      const [under, x1, y1, x2, y2] = shown.slice(j, j + PIECE) as [int, number, number, number, number];
-      const width = Math.min(right, x2) - Math.max(left, x1);
-      const height = Math.min(bottom, y2) - Math.max(top, y1);
-      if (commands[under] !== BEGIN_FILL || Math.min(width, height) <= TWIP) continue;
-      if (commands[style + 2] < 1) return [];
-      const parts: number[] = [];
+      const under = shown[j]!;
+      const x1 = shown[j + 1]!;
+      const y1 = shown[j + 2]!;
+      const x2 = shown[j + 3]!;
+      const y2 = shown[j + 4]!;
       const upper = Math.max(top, y1);
       const lower = Math.min(bottom, y2);
+      const width = Math.min(right, x2) - Math.max(left, x1);
+      if (commands[under] !== BEGIN_FILL || Math.min(width, lower - upper) <= TWIP) continue;
+      if (commands[style + 2] < 1) return [];
+      const parts: number[] = [];
       if (y1 < upper) parts.push(under, x1, y1, x2, upper);
       if (x1 < left) parts.push(under, x1, upper, left, lower);
       if (right < x2) parts.push(under, right, upper, x2, lower);
