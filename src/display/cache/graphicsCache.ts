@@ -59,7 +59,7 @@ export function getCache(
   return cache && cache.__use();
 }
 
-/** Seen from its edge: a box around it may still have a size. */
+/** Whether nothing of a drawing is seen, since it's seen from its edge. The box around it may still have a size. */
 const isFlat = ({ a, b, c, d }: Matrix): boolean => a * d === b * c;
 
 function find(
@@ -130,9 +130,9 @@ export function disposeCache(graphics: Graphics, collect: int): BitmapData[] | n
  * and need no new picture then.
  */
 const waiting: Graphics[] = [];
-/** In frames of a second. */
+/** Seconds after their last use. */
 const WAITING_TIME = 10;
-/** Of such a cache. */
+/** The most pixels that such a cache has. */
 const MOST_PIXELS = 256 * 256;
 
 /**

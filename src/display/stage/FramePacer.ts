@@ -24,7 +24,7 @@ export class FramePacer {
   private nextAt = 0;
   /** How much of the lost time may be made up for. */
   private lateness: int = 0;
-  /** The last frames of the movie took less time than they have. What is late then was kept waiting by the screen. */
+  /** The work for the last frames took less time than the movie gives them. If the next one is late all the same, the screen is slow. */
   private isQuick = false;
 
   /** False when the rate is what it was. */
