@@ -444,18 +444,20 @@ export class DisplayObject extends EventDispatcher implements IBitmapDrawable {
 
   // --- Events --------------------------------------------------------------------------------------------------------
 
-  override addEventListener(
+  /** @internal Who has listeners for a broadcast is in its list, once. */
+  override __insertListener(
     type: string,
+    own: Listener[],
     listener: Fn,
-    useCapture: boolean = false,
-    priority: int = 0,
-    useWeakReference: boolean = false,
+    useCapture: boolean,
+    priority: int,
+    useWeakReference: boolean,
   ): void {
-    const isListening = this.__hasEventListener(type);
-    super.addEventListener(type, listener, useCapture, priority, useWeakReference);
+    const isFirst = own.length === 0;
+    super.__insertListener(type, own, listener, useCapture, priority, useWeakReference);
     const list = DisplayObject.sBroadcastEvents.get(type);
     if (!list) return;
-    if (!isListening) DisplayObject.__insertDispatcher(list, this, useCapture, priority, useWeakReference);
+    if (isFirst) DisplayObject.__insertDispatcher(list, this, useCapture, priority, useWeakReference);
     else if (!useWeakReference && weakToken) {
       // One listener that is held fast holds the object too.
       const record = list[EventDispatcher.__indexOfListener__custom(list, this)];
@@ -463,9 +465,10 @@ export class DisplayObject extends EventDispatcher implements IBitmapDrawable {
     }
   }
 
-  override removeEventListener(type: string, listener: Fn, useCapture: boolean = false): void {
-    super.removeEventListener(type, listener, useCapture);
-    if (!this.__hasEventListener(type)) this.__leaveBroadcast(type);
+  /** @internal */
+  override __removeListener(type: string, own: Listener[], index: int): void {
+    super.__removeListener(type, own, index);
+    if (own.length === 0) this.__leaveBroadcast(type);
   }
 
   override removeEventListeners(type: string | null = null): void {

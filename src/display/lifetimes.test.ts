@@ -1,7 +1,9 @@
 import { afterEach, beforeEach, describe, expect, test } from 'vitest';
 import { Event } from '../events/Event';
+import { closure } from '../kernel/class';
 import { SystemBitmapData } from '../render2d/bitmap/SystemBitmapData';
 import { frame } from '../render2d/frame';
+import { collectUntil } from '../testing/garbage';
 import { clearUnused } from './cache/clearUnused';
 import { DisplayObject } from './DisplayObject';
 import { DisplayObjectInternal } from './internal/DisplayObjectInternal';
@@ -75,6 +77,15 @@ test('an object hears a broadcast as long as it has listeners for it, ahead of t
   a!.removeEventListener(Event.ENTER_FRAME, listeners[1]!);
   b!.removeEventListeners();
   expect(heard()).toEqual([]);
+});
+
+test('an object hears no broadcast any more when all that listened to it weakly are gone', async () => {
+  const level = new Sprite();
+  level.addEventListener(Event.ENTER_FRAME, closure(new Sprite(), 'toString'), false, 0, true);
+  const heard = DisplayObject.sBroadcastEvents.get(Event.ENTER_FRAME)!;
+  expect(heard).toHaveLength(1);
+  await collectUntil(() => expect(heard).toEqual([]));
+  expect(level.hasEventListener(Event.ENTER_FRAME)).toBe(false);
 });
 
 describe('masks', () => {

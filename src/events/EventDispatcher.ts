@@ -67,9 +67,10 @@ export class EventDispatcher implements IEventDispatcher, WeakStorage {
     useWeakReference: boolean = false,
   ): void {
     if (!listener) Error.throwError(TypeError, 2007, 'listener');
-    const list = this.__listenersOf(as(type, String)!, !!useCapture);
+    const name = as(type, String)!;
+    const list = this.__listenersOf(name, !!useCapture);
     if (EventDispatcher.__indexOfListener(list, listener) >= 0) return;
-    this.__insertListener(list, listener, !!useCapture, priority | 0, !!useWeakReference);
+    this.__insertListener(name, list, listener, !!useCapture, priority | 0, !!useWeakReference);
   }
 
   /** @internal `addEventListener` for arguments that are known to be right. */
@@ -80,14 +81,15 @@ export class EventDispatcher implements IEventDispatcher, WeakStorage {
     priority: int = 0,
     useWeakReference: boolean = false,
   ): void {
-    this.__insertListener(this.__listenersOf(type, useCapture), listener, useCapture, priority, useWeakReference);
+    this.__insertListener(type, this.__listenersOf(type, useCapture), listener, useCapture, priority, useWeakReference);
   }
 
   removeEventListener(type: string, listener: Fn, useCapture: boolean = false): void {
     if (!listener) Error.throwError(TypeError, 2007, 'listener');
-    const list = this._eventListeners?.get(as(type, String)!);
+    const name = as(type, String)!;
+    const list = this._eventListeners?.get(name);
     const index = list ? EventDispatcher.__indexOfListener(list, listener) : -1;
-    if (index >= 0) this.__removeListener(list!, index);
+    if (index >= 0) this.__removeListener(name, list!, index);
   }
 
   /** Drops all listeners of a type, or all there are. */
@@ -170,8 +172,9 @@ export class EventDispatcher implements IEventDispatcher, WeakStorage {
     return event._stopsPropagation || event._failure;
   }
 
-  /** @internal Behind all records of the same or a higher priority. */
+  /** @internal Behind all records of the same or a higher priority. Every listener comes this way. */
   __insertListener(
+    type: string,
     list: Listener[],
     listener: Fn,
     useCapture: boolean,
@@ -187,8 +190,8 @@ export class EventDispatcher implements IEventDispatcher, WeakStorage {
     else list.splice(index, 0, record);
   }
 
-  /** @internal */
-  __removeListener(list: Listener[], index: int): void {
+  /** @internal Every listener goes this way, unless all of its type go. */
+  __removeListener(type: string, list: Listener[], index: int): void {
     const record = list.splice(index, 1)[0]!;
     const { listener: key, useWeakReference } = record;
     const listener = record.getListener();
@@ -198,8 +201,8 @@ export class EventDispatcher implements IEventDispatcher, WeakStorage {
 
   /** @internal The object of a weak listener is gone. */
   __finalizeToken({ weakKey }: WeakToken): void {
-    for (const list of this._eventListeners?.values() ?? [])
-      for (let i = list.length; i--;) if (list[i]!.listener === weakKey) this.__removeListener(list, i);
+    for (const [type, list] of this._eventListeners ?? [])
+      for (let i = list.length; i--;) if (list[i]!.listener === weakKey) this.__removeListener(type, list, i);
   }
 
   /** Whether any type has a record with the weak key. */

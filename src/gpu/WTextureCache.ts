@@ -7,6 +7,12 @@ import { WTextureBase } from './WTextureBase';
 /** What all textures together are to take at most. Cheap phones end pages that take much more. */
 export const TEXTURE_BUDGET = 128 << 20;
 
+/**
+ * So much may lie idle in any case. A drawing that changes in each frame gives its texture up and asks for another one: making that anew each
+ * time would save nothing.
+ */
+const ALWAYS_IDLE = 8 << 20;
+
 /** To paint such a picture anew takes longer than to make another texture. So it stays, in case it is wanted again, until room is needed. */
 const LARGE = 1 << 20;
 
@@ -82,10 +88,10 @@ export class WTextureCache {
 
   /**
    * Before a texture of so many bytes is made: disposes those that have been idle for longest, until all textures together, in use or
-   * not, keep to the budget.
+   * not, keep to the budget, or hardly any is idle.
    */
   makeRoom(bytes: int): void {
-    while (this.__vramUsed > 0 && WTextureBase.__vramUsed + bytes > TEXTURE_BUDGET) {
+    while (this.__vramUsed > ALWAYS_IDLE && WTextureBase.__vramUsed + bytes > TEXTURE_BUDGET) {
       let oldest: WTexture | null = null;
       for (const textures of this.__textureCollection.values())
         for (const texture of textures) if (!oldest || texture.__lastFrame < oldest.__lastFrame) oldest = texture;

@@ -4,6 +4,7 @@ import { VectorNumber, VectorUint } from '../core/vector/vectors';
 import { encodeImage } from '../kernel/codec/image';
 import { codecReady } from '../kernel/codec/start';
 import { WContext3DMipFilter, WContext3DTextureFilter, WContext3DTextureFormat, WContext3DWrapMode } from './constants';
+import { collectUntil } from '../testing/garbage';
 import { fill, TestBitmap } from './testing/contexts';
 import { recordContext, type Device } from './testing/recording';
 import type { WTexture } from './WTexture';
@@ -35,6 +36,14 @@ describe.each([2, 1] as const)('WebGL %i', version => {
     rectangle.dispose();
     context.createTexture(64, 64, BGRA, false).dispose();
     expect([counted(), WTextureBase.__vramUsedMax]).toEqual([0, most]);
+  });
+
+  test('storage that is dropped without a word no longer counts', async () => {
+    const before = WTextureBase.__vramUsed;
+    recordContext(version).context.createTexture(1024, 1024, BGRA, false).init();
+    expect(WTextureBase.__vramUsed).toBe(before + 4 * MB);
+    // Small ones that other tests have left may go with it.
+    await collectUntil(() => expect(WTextureBase.__vramUsed).toBeLessThan(before + MB));
   });
 
   test('an upload leaves the unit as it was', () => {
@@ -182,6 +191,17 @@ describe('the texture cache', () => {
     expect(context.popTextureFromCache(512, 512, BGRA, false)).toBeNull();
     expect([1, 2].map(() => context.__reclaimTexture(texture))).toEqual([true, false]);
     expect(cache.vramUsed()).toBe(0);
+  });
+
+  test('keeps what changes in each frame, however much is in use', () => {
+    const large = context.createTexture(8192, 8192, BGRA, false);
+    large.init();
+    const texture = give(256, 30);
+    texture.init();
+    context.setFrameNumber(31);
+    context.createTexture(512, 512, BGRA, false);
+    expect(context.popTextureFromCache(256, 256, BGRA, false)).toBe(texture);
+    for (const made of [large, texture]) made.dispose();
   });
 
   test('refuses the content of page elements', () => {

@@ -11,12 +11,12 @@ import { SoundTransform } from './SoundTransform';
 import { WebAudioNodes } from './WebAudioNodes';
 
 /**
- * So many seconds the nodes run before the sound. They carry their last user's volume into the first sample, which would be heard as
- * a tick.
+ * The nodes begin so many seconds before the sound. Their first sample still has the volume of the sound that used them last, which would
+ * be heard as a tick.
  */
 const LEAD = 0.01;
 
-/** What takes longer, in seconds, is music. */
+/** A sound of more seconds counts as music. */
 const MUSIC = 8;
 
 /** One play of a sound. Stopped or over, it never sounds again. */
@@ -31,9 +31,9 @@ export class SoundChannel extends EventDispatcher {
   /** Where the play at hand has started, and the graph's time then. */
   private _from: number = 0;
   private _startedAt: number = 0;
-  /** Below 0 up to the end. */
+  /** Of each play; below 0 it goes on to the end of the sound. */
   private _duration: number = -1;
-  /** Plays to come, with the one at hand. */
+  /** How many plays are left, with the present one. */
   private _loops: int = 1;
   private _source: AudioBufferSourceNode | null = null;
   private readonly _soundTransform = new SoundTransform();
@@ -122,14 +122,14 @@ export class SoundChannel extends EventDispatcher {
     this._webAudioNodes = null;
   }
 
-  /** @internal Leaves its graph, and answers where it has got to. */
+  /** @internal Leaves its graph, and answers its position in milliseconds. */
   __leave(): number {
     const { position } = this;
     this.__stop();
     return position;
   }
 
-  /** @internal In another graph. By now a blow is over; a timeline hears of that, and begins its stretch anew. */
+  /** @internal Music goes on in another graph. A short sound is over by now; a timeline that hears of its end plays its own part again. */
   __goOn(position: number): void {
     const buffer = this._buffer!;
     if (this._duration < 0 && buffer.duration > MUSIC) this.__connect(buffer, position / 1000);

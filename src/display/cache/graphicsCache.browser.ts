@@ -54,9 +54,7 @@ test.each([1, 2] as const)('what is faded shows no rectangle through another, wi
   };
   const [red, blue] = [0xff0000, 0x0000ff];
   const neighbours = draw([red, 0, 10], [blue, 10, 20]);
-  // Those need no picture: there may be hundreds.
+  expect(draw([red, 0, 20], [blue, 10, 20])).toEqual(neighbours);
+  // They need no picture: there may be hundreds, and bars change in each frame.
   expect(paintings).not.toHaveBeenCalled();
-  const overlapping = draw([red, 0, 20], [blue, 10, 20]);
-  const differences = overlapping.flat().map((value, i) => Math.abs(value - neighbours.flat()[i]!));
-  expect(Math.max(...differences)).toBeLessThan(3);
 });

@@ -14,6 +14,7 @@ import { frame, lastNeeded } from '../../render2d/frame';
 import { CanvasRenderer } from '../../render2d/vector/CanvasRenderer';
 import { cleanBoard } from '../../render2d/vector/drawingBoard';
 import { Graphics } from '../../render2d/vector/Graphics';
+import { cutCovered } from '../../render2d/vector/cutCovered';
 import { BEGIN_FILL, LINE_STYLE } from '../../render2d/vector/graphicsCommands';
 import { PIECE, placeBitmap, simplifyGraphics } from '../../render2d/vector/SimpleGraphics';
 import { DisplayObject } from '../DisplayObject';
@@ -58,7 +59,7 @@ export function getCache(
   return cache && cache.__use();
 }
 
-/** Seen from its edge: a box around it may still have a size. */
+/** Whether nothing of a drawing is seen, since it's seen from its edge. The box around it may still have a size. */
 const isFlat = ({ a, b, c, d }: Matrix): boolean => a * d === b * c;
 
 function find(
@@ -129,9 +130,9 @@ export function disposeCache(graphics: Graphics, collect: int): BitmapData[] | n
  * and need no new picture then.
  */
 const waiting: Graphics[] = [];
-/** In frames of a second. */
+/** Seconds after their last use. */
 const WAITING_TIME = 10;
-/** Of such a cache. */
+/** The most pixels that such a cache has. */
 const MOST_PIXELS = 256 * 256;
 
 /**
@@ -223,8 +224,9 @@ const rect = new Rectangle();
 const DEBUG_TINT = 122;
 
 function buildQuads(commands: any[], isMask: boolean, mayOverlap: boolean): CacheDisplayObject | null {
-  const pieces = simplifyGraphics(commands, isMask);
-  if (!pieces.length || (!mayOverlap && doOverlap(commands, pieces))) return null;
+  const all = simplifyGraphics(commands, isMask);
+  const pieces = mayOverlap ? all : cutCovered(commands, all);
+  if (!pieces.length) return null;
   const cache = new CacheDisplayObject(null, 1);
   cache.setSimplified(1);
   for (let i = 0; i < pieces.length; i += PIECE) {
@@ -239,20 +241,6 @@ function buildQuads(commands: any[], isMask: boolean, mayOverlap: boolean): Cach
   }
   return cache;
 }
-
-/** Whether one rectangle lies over another. If the whole drawing is faded, quads let it shine through. */
-function doOverlap(commands: any[], pieces: readonly number[]): boolean {
-  for (let i = 0; i < pieces.length; i += PIECE)
-    for (let j = 0; j < i; j += PIECE) {
-      const width = Math.min(pieces[i + 3]!, pieces[j + 3]!) - Math.max(pieces[i + 1]!, pieces[j + 1]!);
-      const height = Math.min(pieces[i + 4]!, pieces[j + 4]!) - Math.max(pieces[i + 2]!, pieces[j + 2]!);
-      const isLine = commands[pieces[i]!] === LINE_STYLE || commands[pieces[j]!] === LINE_STYLE;
-      if (Math.min(width, height) > TWIP && !isLine) return true;
-    }
-  return false;
-}
-/** Neighbours in movies may lie so much over each other. */
-const TWIP = 1 / 20;
 
 function addLine(
   line: CacheDisplayObjectPartStroke,
@@ -276,7 +264,8 @@ function addColor(fill: CacheDisplayObjectPartFill, color: uint, alpha: number):
   const { x, y, width, height } = rect;
   fill.setCache(_bitmapData, fill.cacheMatrix);
   fill.setRegion(_region);
-  fill.setSmoothing(false);
+  // Each unsmoothed quad is moved a little by itself, and the background would shine through between two of them.
+  fill.setSmoothing(true);
   fill.getCacheTransform().__setTo(width / _region.width, 0, 0, height / _region.height, x, y);
   colors.__identity().color = color;
   colors.alphaMultiplier = alpha;

@@ -20,5 +20,5 @@ export function activeGridOwnerOf(object: DisplayObjectInternal): DisplayObjectI
   return matrix.__hasSkew() || matrix.a === 0 || matrix.d === 0 ? null : owner;
 }
 
-/** The grid itself. Who sets another one sets another object. */
+/** The grid itself. It's never changed: another grid is another object. */
 export const gridOf = (object: DisplayObjectInternal): Rectangle | null => gridOwnerOf(object)?._scale9Grid ?? null;

@@ -54,7 +54,7 @@ export class FrameLoop {
     else if (standstill.isInSight) this.keepPicture();
   };
 
-  /** For what no object of the tree tells: the background, or a picture that the browser may have dropped. */
+  /** For changes that no object of the tree reports: of the background, or when the browser may have dropped the picture. */
   redraw(): void {
     this.picture.drawsOwed = 1;
   }
@@ -112,7 +112,7 @@ export class FrameLoop {
     const logic = logicEnd - start;
     const render = performance.now() - drawStart;
     stage.__stats?.frame(count, logic, drawStart - logicEnd, render);
-    pacer.spent(logic, drawStart - logicEnd + render);
+    pacer.spent(count, logic, drawStart - logicEnd + render);
     if (build.debug) WeakTokenStats.print();
   }
 

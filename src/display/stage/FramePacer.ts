@@ -4,6 +4,8 @@ import { requestAnimationFrameRate } from '../../kernel/scheduler';
 const TOLERANCE_MS = 1;
 /** From this rate on, the logic of one animation frame may take 50 ms; below, one period. */
 const REFERENCE_RATE = 20;
+/** After so long without a frame the page was away, or did something else. Nobody wants to see what he has missed. */
+const PAUSE_MS = 250;
 
 /**
  * Decides how many frames of the movie are due in an animation frame. Only the clock counts: screens have any rate, and phones that save power
@@ -22,6 +24,8 @@ export class FramePacer {
   private nextAt = 0;
   /** How much of the lost time may be made up for. */
   private lateness: int = 0;
+  /** The work for the last frames took less time than the movie gives them. If the next one is late all the same, the screen is slow. */
+  private isQuick = false;
 
   /** False when the rate is what it was. */
   setRate(value: number, now: number): boolean {
@@ -40,13 +44,17 @@ export class FramePacer {
     if (late < -TOLERANCE_MS) return 0;
     const skipped = (Math.min(late, this.lateness) / this.period) | 0;
     this.lateness = (this.lateness - skipped * this.period) | 0;
+    // A screen may have fewer frames than the movie. One more is the most, and a phone that can't keep up gets none.
+    const isBehind = this.isQuick && late >= this.period && late < PAUSE_MS;
+    const due = 1 + (skipped || +isBehind);
     // The screen's frames never fit the movie's. What is late by more than one has been lost: nothing rushes after a pause.
-    this.nextAt = Math.max(this.nextAt + (1 + skipped) * this.period, now);
-    return 1 + skipped;
+    this.nextAt = Math.max(this.nextAt + due * this.period, now);
+    return due;
   }
 
-  /** Tells how long the due frames have taken: the movie's logic, and preparing and drawing the picture. */
-  spent(logic: number, drawing: number): void {
+  /** Tells how long `count` frames have taken: the movie's logic, and preparing and drawing the picture. */
+  spent(count: int, logic: number, drawing: number): void {
+    this.isQuick = logic + drawing < count * this.period;
     if (!this.isSkipping) return;
     let total = logic + drawing;
     // Skipping makes up for slow drawing. Slow logic would only run more often.

@@ -68,8 +68,8 @@ export class Fullscreen {
   }
 
   /**
-   * After all that a press does: it may open a window, which browsers allow only until then. They go to fullscreen only while they handle one,
-   * and leave it whenever the page is hidden.
+   * Called after everything else that a press does. It may open a window, which browsers don't allow any more once it has filled the screen.
+   * They go to fullscreen only during a press, and leave it whenever the page is hidden.
    */
   enterAutomatically(): void {
     const state = this.interrupted ?? (this.isAutomatic ? FULL_SCREEN : null);

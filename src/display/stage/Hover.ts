@@ -57,7 +57,7 @@ export class Hover {
   }
 }
 
-/** The cursor that the nearest object asks for which cares. */
+/** The cursor of the nearest object that asks for one. */
 function cursorOver(target: DisplayObject | null): string | null {
   for (let node = target; node; node = node.__internal.__parent) {
     if (node instanceof Sprite && node._buttonMode && node.useHandCursor) return MouseCursor.BUTTON;

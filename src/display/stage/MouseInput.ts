@@ -20,7 +20,7 @@ const { RIGHT_MOUSE_DOWN, RIGHT_MOUSE_UP, CONTEXT_MENU } = MouseEvent;
 /** Where the pointer counts as being while it is outside the canvas, in both directions. */
 const FAR = -10000;
 const MIN_WHEEL_STEP = 3;
-/** Stands behind events that no event of the page has caused. */
+/** In place of the page's event, for events of ours that none has caused. */
 const noPointer = new TouchAsMouse();
 
 /** A mouse's buttons by their numbers, as `buttons` of the page's events adds them up. */
@@ -37,7 +37,7 @@ export function wheelDelta({ deltaY = 0, wheelDelta: steps, detail }: Partial<Pa
 }
 
 /**
- * The road of the mouse, and of each finger that acts as one. One event of the page may stand for several of ours; they all go
+ * Handles the mouse, and each finger that acts as one. One event of the page may stand for several of ours; they all go
  * to the object that is under the pointer at the first of them.
  */
 export class MouseInput {

@@ -1,6 +1,6 @@
 import type { DomEvent, DomMouseEvent, DomTouchEvent } from '../../kernel/dom';
 
-/** What the mouse's road reads of a page event. Where a field is missing, it counts as 0. */
+/** What `MouseInput` reads of a page event. Where a field is missing, it counts as 0. */
 export interface PagePointer extends Pick<DomMouseEvent, 'type' | 'target' | 'pageX' | 'pageY' | 'timeStamp'> {
   readonly ctrlKey: boolean;
   readonly altKey: boolean;

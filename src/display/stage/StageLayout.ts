@@ -26,7 +26,7 @@ const { NO_SCALE, AUTO_SCALE } = StageScaleMode;
 const MIN_SETTLING_MS = 1000 / 60;
 const MAX_SETTLING_MS = 1000;
 
-/** Whole pixels that cover a length, be it a product that is off by a rounding error. */
+/** How many whole pixels cover a length. A rounding error doesn't add one. */
 const coveringPixels = (length: number): int => Math.ceil(length - 0.01);
 
 function makeElement(style: Partial<CSSStyleDeclaration>): HTMLElement {
@@ -180,7 +180,7 @@ export class StageLayout {
       this.roundWidth = width;
       this.roundHeight = height;
     }
-    const isTurned = this.orientation.isWrongFor(width, height);
+    const isTurned = this.orientation.isWrongFor(width, height, this.isTurned);
     const pageWidth = (isTurned ? this.exactHeight : this.exactWidth) * this.lastRatio;
     const pageHeight = (isTurned ? this.exactWidth : this.exactHeight) * this.lastRatio;
     // Turning a phone leaves the sides as they are.

@@ -6,8 +6,10 @@ import { keepPixels } from '../../render2d/bitmap/keepPixels';
 import { DisplayObjectInternal } from '../internal/DisplayObjectInternal';
 import type { Stage } from '../Stage';
 
-/** The page is out of sight, or its host has something in front of the game: it says "pause" or "mute" then. */
-export type StandstillReason = 'hidden' | 'pause' | 'mute';
+/**
+ * The page is out of sight, or its host has moved the game away, or has something in front of it: it says "pause" or "mute" then.
+ */
+export type StandstillReason = 'hidden' | 'away' | 'pause' | 'mute';
 
 /** Hosts may forget to say that the game can go on. After so long, a touch that reaches it shows that nothing is in front. */
 const TRUST_MS = 10_000;
@@ -17,7 +19,7 @@ const TRUST_MS = 10_000;
  * exactly where it was.
  */
 export class Standstill {
-  /** The host has forgotten to say that the game can go on. Whoever listens to the host does now what it would do at its word. */
+  /** Called when the host has forgotten to say that the game can go on: does what is done when the host says so. */
   onForgotten: () => void = () => {};
   private readonly reasons = new Set<StandstillReason>();
   private since = 0;
@@ -70,7 +72,7 @@ export class Standstill {
     stage.__frames.redraw();
   }
 
-  /** Whoever holds a key lets go of it. A computer's page that is hidden has lost the focus, which tells the same. */
+  /** The game forgets which keys are held. On a computer a hidden page has lost the focus, and the game has been told because of that. */
   private tell(reason: StandstillReason, type: string): void {
     if (client.mobile || reason !== 'hidden') this.stage.dispatchEvent(new Event(type));
   }

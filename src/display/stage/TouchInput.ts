@@ -21,7 +21,7 @@ const REPEAT_MS = 1000;
 /** By how many pixels of the page a finger slips that only taps. */
 const SLIP = 20;
 
-/** What each event of the page becomes, for the mouse's road and for listeners of touches. */
+/** What each event of the page becomes, for the mouse's events and for listeners of touches. */
 const meanings = new Map([
   ['touchstart', { mouse: 'mousedown', touch: TOUCH_BEGIN }],
   ['touchmove', { mouse: 'mousemove', touch: TOUCH_MOVE }],
@@ -37,7 +37,7 @@ class Finger {
   constructor(readonly mouse: MouseInput) {}
 }
 
-/** The road of touches. The first finger also acts as the mouse, unless the game wants it otherwise. */
+/** Handles the page's touches. The first finger also acts as the mouse, unless the game wants it otherwise. */
 export class TouchInput {
   /**
    * For games of two thumbs: each finger is a mouse of its own. It keeps still until it is moved on purpose, and presses nothing when the
@@ -62,7 +62,7 @@ export class TouchInput {
     this.isTouched = true;
     this.lastTouch = page.timeStamp;
     if (type === 'touchstart') {
-      // Phones may keep the end of a touch to themselves, as when an alert comes up. Then nobody would ever be the first again.
+      // Phones may keep the end of a touch to themselves, as when an alert comes up. Then no finger would ever be the first again.
       if (page.touches.length === touches.length) {
         serials.clear();
         this.letGo();
@@ -124,7 +124,7 @@ export class TouchInput {
     return target;
   }
 
-  /** `mouseTarget` is what the first finger has met on the mouse's road. */
+  /** `mouseTarget` is what the first finger has met as the mouse. */
   private deliver(page: DomTouchEvent, type: string, touch: Touch, mouseTarget: InteractiveObject | null): void {
     const { stage } = this;
     const serial = this.serials.of(touch.identifier);

@@ -124,6 +124,13 @@ describe('drawing', () => {
     expect(draws()).toBe(1);
   });
 
+  test('comes once for two frames of the movie that are due together', () => {
+    vi.spyOn(stage.__frames.pacer, 'next').mockReturnValue(2);
+    stage.addEventListener('enterFrame', () => (log.push('frame'), child.x++));
+    frame();
+    expect([taken(), draws()]).toEqual([['frame', 'frame'], 1]);
+  });
+
   test('goes on without the movie while its picture is being examined', () => {
     debugFlags.renderDebug = true;
     const before = Stage.sFrameNumber;
@@ -172,6 +179,24 @@ test('a page that tells that it is hidden stands still at once', () => {
     return stage.__standstill.isOn;
   });
   expect(states).toEqual([true, false]);
+});
+
+test('a frame that its portal scrolls away or hides stands still until it is back, or until somebody presses something', async () => {
+  const isStill = (isOn: boolean): Promise<void> => expect.poll(() => stage.__standstill.isOn).toBe(isOn);
+  const { style } = window.frameElement as HTMLElement;
+  const { cssText } = style;
+  onTestFinished(() => void (style.cssText = cssText));
+  for (const away of ['display: none', 'position: fixed; left: -9999px']) {
+    style.cssText += away;
+    await isStill(true);
+    style.cssText = cssText;
+    await isStill(false);
+  }
+  style.display = 'none';
+  await isStill(true);
+  stage.addEventListener('keyDown', () => log.push('keyDown'));
+  document.dispatchEvent(new window.KeyboardEvent('keydown', { keyCode: 65 } as object));
+  expect(taken()).toEqual(['keyDown']);
 });
 
 describe('a game with something of its host in front', () => {

@@ -177,6 +177,12 @@ test('in an upright phone, a frame that is wide has the stage upright, and one t
   expect(view()).toEqual(['upright', [0, 0, 260, 390], [260, 390], [0, 0]]);
 });
 
+test('in a nearly square window the stage stays upright, and an address bar turns nothing to and fro', () => {
+  held.type = 'portrait-primary';
+  const isTurned = [330, 370, 380, 360, 380, 340].map(height => (resize(300, height), stage.__layout.isTurned));
+  expect(isTurned).toEqual([false, false, true, true, true, false]);
+});
+
 test.each(['screen', 'page'])('a phone whose %s turns first', first => {
   const turns = {
     screen: () => void (held.type = held.type === 'portrait-primary' ? 'landscape-primary' : 'portrait-primary'),
@@ -231,6 +237,13 @@ describe('fullscreen', () => {
     expect(request).toHaveBeenCalledOnce();
   });
 
+  test('is not asked for with a press that is used up, as by a window that it has opened', () => {
+    const permission = { hasBeenActive: true, isActive: false } as UserActivation;
+    vi.spyOn(navigator, 'userActivation', 'get').mockReturnValue(permission);
+    press();
+    expect(request).not.toHaveBeenCalled();
+  });
+
   test('presses lead to it, again after the browser has left it, until somebody chooses', async () => {
     const changes: boolean[] = [];
     stage.addEventListener('fullScreen', event => changes.push(event.fullScreen));
@@ -263,13 +276,18 @@ describe('fullscreen', () => {
     expect(unlock).toHaveBeenCalledOnce();
   });
 
-  test('chosen by hand, it comes back with the next press if an ad has ended it, and only then', () => {
+  /** Chooses it by hand, and lets an ad end it, which stays. */
+  const interrupt = (): void => {
     stage.displayState = 'fullScreen';
     resize(400, 300);
     stage.__standstill.set('pause', true);
     shown = null;
     window.dispatchEvent(new window.Event('resize'));
     (stage.__frames as any).keepPicture();
+  };
+
+  test('chosen by hand, it comes back with the next press if an ad has ended it, and only then', () => {
+    interrupt();
     press();
     stage.__standstill.set('pause', false);
     expect(request).toHaveBeenCalledOnce();
@@ -279,5 +297,13 @@ describe('fullscreen', () => {
     leave();
     press();
     expect([stage.displayState, request.mock.calls.length]).toEqual(['normal', 2]);
+  });
+
+  test('does not come back after an ad if the player has chosen otherwise since', () => {
+    interrupt();
+    stage.__standstill.set('pause', false);
+    stage.displayState = 'normal';
+    press();
+    expect(request).toHaveBeenCalledOnce();
   });
 });

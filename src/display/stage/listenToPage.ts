@@ -18,6 +18,7 @@ export function listenToPage(stage: Stage): void {
   const look = (): void => standstill.set('hidden', document.hidden);
   document.addEventListener('visibilitychange', look);
   setInterval(look, VISIBILITY_PERIOD_MS);
+  if (window.parent !== window) watchFrame(stage);
   const tellAll = (type: string) => () => {
     // A phone hides the page instead, and the stage alone hears of that.
     if (client.mobile) return;
@@ -27,6 +28,23 @@ export function listenToPage(stage: Stage): void {
   window.addEventListener('blur', tellAll(Event.DEACTIVATE));
   window.addEventListener('focus', tellAll(Event.ACTIVATE));
   listenToInput(stage);
+}
+
+/**
+ * A portal may scroll the game's frame away, or hide it. Most browsers stop its pictures then, but none says that the page is hidden. A busy
+ * page has no pictures either: only the browser knows what is in sight.
+ */
+function watchFrame({ __canvas: canvas, __standstill: standstill }: Stage): void {
+  // Some pages show the stage when it is ready.
+  let wasSeen = false;
+  new IntersectionObserver(changes => {
+    const { isIntersecting } = changes[changes.length - 1]!;
+    standstill.set('away', wasSeen && !isIntersecting);
+    wasSeen ||= isIntersecting;
+  }).observe(canvas);
+  // Whoever presses something sees it. It's heard here before it is delivered.
+  for (const type of ['touchstart', 'mousedown', 'keydown'])
+    window.addEventListener(type, () => standstill.set('away', false), true);
 }
 
 /** Pointer, touches and keys. What begins on the canvas may end anywhere in the window. */

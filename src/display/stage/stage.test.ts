@@ -35,24 +35,28 @@ describe('pace', () => {
     expect(due).toEqual([1, 3, 6, 9, 12, 15, 18, 20]);
   });
 
-  // The game plays 21 frames per second, and battles twice as many for those in a hurry.
+  // The game plays 21 frames per second, and battles twice as many for those in a hurry. `work` is what the page does for each picture.
   test.each([
-    ['30 Hz, of a phone that saves power', [1000 / 30], 21, 30],
-    ['50 Hz', [20], 21, 42],
-    ['60 Hz', [1000 / 60], 21, 42],
-    ['90 Hz', [1000 / 90], 21, 42],
-    ['120 Hz', [1000 / 120], 21, 42],
-    ['240 Hz', [1000 / 240], 21, 42],
-    ['60 Hz, of which a slow phone misses every other one', [1000 / 60, 2000 / 60], 21, 40],
-    ['30 ms, on a slow phone', [30], 21, 1000 / 30],
-    ['60 ms, on a hopeless one', [60], 1000 / 60, 1000 / 60],
-  ])('frames of %s', (_, intervals, normal, hurried) => {
+    ['30 Hz, of a phone that saves power', [1000 / 30], 15, 21, 42],
+    ['50 Hz', [20], 15, 21, 42],
+    ['60 Hz', [1000 / 60], 15, 21, 42],
+    ['90 Hz', [1000 / 90], 10, 21, 42],
+    ['120 Hz', [1000 / 120], 5, 21, 42],
+    ['240 Hz', [1000 / 240], 2, 21, 42],
+    ['60 Hz, of which a slow phone misses every other one', [1000 / 60, 2000 / 60], 15, 21, 42],
+    ['20 Hz, which is all that a weak GPU can draw', [50], 15, 21, 40],
+    ['30 ms, on a slow phone', [30], 28, 21, 1000 / 30],
+    ['60 ms, on a hopeless one', [60], 58, 1000 / 60, 1000 / 60],
+  ])('frames of %s', (_, intervals, work, normal, hurried) => {
     const seconds = 60;
     const shown = (rate: number, jitter: number): number => {
       const made = pacer(rate);
       let count = 0;
-      for (let i = 0, at = 0; at < seconds * 1000; at += intervals[i++ % intervals.length]!)
-        count += made.next(at + jitter * Math.sin(i * i));
+      for (let i = 0, at = 0; at < seconds * 1000; at += intervals[i++ % intervals.length]!) {
+        const due = made.next(at + jitter * Math.sin(i * i));
+        if (due) made.spent(due, 2 * due, work - 2);
+        count += due;
+      }
       return count / seconds;
     };
     for (const jitter of [0, 2]) {
@@ -65,7 +69,11 @@ describe('pace', () => {
     const made = pacer(21);
     const count = (from: number): number => {
       let sum = 0;
-      for (let i = 0; i < 60; i++) sum += made.next(from + (i * 1000) / 60);
+      for (let i = 0; i < 60; i++) {
+        const due = made.next(from + (i * 1000) / 60);
+        if (due) made.spent(due, 1, 1);
+        sum += due;
+      }
       return sum;
     };
     count(0);
@@ -85,8 +93,9 @@ describe('pace', () => {
       made.isSkipping = isSkipping;
       let count = 0;
       for (let i = 0; i < 100; i++) {
-        count += made.next(i * 110);
-        made.spent(10, 100);
+        const due = made.next(i * 110);
+        made.spent(due, 10, 100);
+        count += due;
       }
       expect(Math.abs(count / 100 - shown)).toBeLessThan(0.1);
     },

@@ -60,7 +60,7 @@ export function exitTimelines(flag: int): void {
   EventDispatcher.__giveList(objects);
 }
 
-/** Ends a clip whose movie is gone. Of others the timeline gets known. */
+/** False for a clip whose movie is gone; it ends. The timeline of any other is noted. */
 function keepsItsMovie(object: TimelineObject): boolean {
   const { __swfUID } = object.__internal;
   if (__swfUID > -1 && !movies.__instancesUids.includes(__swfUID)) {

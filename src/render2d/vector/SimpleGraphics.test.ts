@@ -2,6 +2,8 @@ import { expect, test } from 'vitest';
 import { Matrix } from '../../core/geom/Matrix';
 import { Rectangle } from '../../core/geom/Rectangle';
 import { BitmapData } from '../bitmap/BitmapData';
+import { seeded } from '../../testing/seeded';
+import { cutCovered } from './cutCovered';
 import { Graphics } from './Graphics';
 import { PIECE, placeBitmap, simplifyGraphics } from './SimpleGraphics';
 
@@ -52,6 +54,39 @@ test('masks have no lines, and any fill will do', () => {
   graphics.beginBitmapFill(bitmap, TURNED, false);
   graphics.drawRect(0, 0, 9, 9);
   expect(simplifyGraphics(graphics._commands, true).slice(1)).toEqual([0, 0, 9, 9]);
+});
+
+test('of rectangles that lie over each other, each place shows the uppermost, once', () => {
+  const random = seeded(8);
+  for (let tries = 0; tries < 50; tries++) {
+    const graphics = new Graphics();
+    const number = (most: int): int => Math.floor(most * random());
+    for (let color = 0; color < 5; color++) {
+      graphics.beginFill(color);
+      graphics.drawRect(number(8), number(8), 1 + number(12), 1 + number(12));
+    }
+    const { _commands: commands } = graphics;
+    const all = [...simplifyGraphics(commands, false)];
+    const at = (pieces: readonly number[], x: number, y: number): number[] =>
+      Array.from({ length: pieces.length / PIECE }, (_, i) => pieces.slice(i * PIECE, (i + 1) * PIECE))
+        .filter(([, left, top, right, bottom]) => left! < x && x < right! && top! < y && y < bottom!)
+        .map(([style]) => commands[style! + 1] as number);
+    const shown = cutCovered(commands, all);
+    for (let place = 0; place < 400; place++) {
+      const [x, y] = [(place % 20) + 0.5, Math.floor(place / 20) + 0.5];
+      expect(at(shown, x, y)).toEqual(at(all, x, y).slice(-1));
+    }
+  }
+});
+
+test('what lies under a translucent rectangle can not be cut away', () => {
+  const graphics = new Graphics();
+  for (const alpha of [1, 0.5]) {
+    graphics.beginFill(1, alpha);
+    graphics.drawRect(0, 0, 9, 9);
+  }
+  const { _commands: commands } = graphics;
+  expect(cutCovered(commands, simplifyGraphics(commands, false))).toEqual([]);
 });
 
 test.each<[string, Matrix | null, boolean, number[], unknown]>([
