@@ -1,18 +1,18 @@
 /** How long tests wait for a browser to start, to load a page or to find what is pressed. */
 export const PATIENCE_MS = 100_000;
 
-/** What hasn't come when an idle machine had so much time to spare won't come. */
+/** Tests stop waiting once the machine has been idle for so long meanwhile: what they wait for won't come. */
 const SPARE_MS = 10_000;
 
 const os = globalThis.process?.getBuiltinModule?.('node:os');
 // Tests may put their own in its place.
 const { fetch } = globalThis;
 
-/** So many milliseconds the machine's cores have had nothing to do, on average. Pages ask the test server. */
+/** For how many milliseconds each of the machine's cores has been idle, on average. Pages ask the test server. */
 export async function spareMs() {
   if (!os) return Number(await (await fetch('/test-server/spare')).text());
   const cores = os.cpus();
-  // Who gets only a part of a machine may be busy while it is idle.
+  // With only some of the cores, the tests may be busy while the others are idle.
   if (os.availableParallelism() < cores.length) return 0;
   return cores.reduce((sum, { times }) => sum + times.idle, 0) / cores.length;
 }

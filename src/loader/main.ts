@@ -42,7 +42,7 @@ const tellProgress = (): boolean =>
   dispatchEvent(new CustomEvent('gameprogress', { detail: [loaded, Number(built.size)] }));
 
 const parts: Partial<PageParts> = {};
-/** What has come of them so far. On some lines none would ever come in one go. */
+/** What has come of them so far. On a bad line neither ever comes in one go. */
 const begun: Record<'first' | 'rest', Begun> = { first: { text: '' }, rest: { text: '' } };
 
 /** Embedded files are data: read, they needn't run as a script. */
@@ -91,7 +91,7 @@ let hasStarted = false;
 /** The phone application's bridge, and the SDK that looks for it. Some browsers refuse the SDK, and the game goes without. */
 async function fetchHost(others: Promise<unknown>): Promise<void> {
   await Promise.race([runElement('bridge.js'), others]);
-  // The first copy that comes serves the page.
+  // Several copies may come, after several tries. The page keeps the first.
   whenRun(() => {
     if (globals.Quillfen) globals.__QuillfenInited = true;
   });
@@ -127,6 +127,6 @@ async function start(): Promise<void> {
 
 screen.open();
 offerInstalling();
-// The youngest thing that the game takes for granted.
+// The newest feature of browsers that the game needs.
 if ('allSettled' in Promise) void start();
 else screen.giveUp(OLD_BROWSER);

@@ -7,10 +7,11 @@ import { endAll, pauses, requests } from './waiting';
 
 const FAILED = 'The connection failed. Trying again; tap to try now.';
 const QUIET = 'Nothing has come for a while. Tap to try again.';
-/** So many seconds without news are told, and so many end the requests. */
+/** After so many seconds in which nothing came, the player is told. */
 const QUIET_S = 8;
+/** After so many, the requests are ended and made again. */
 const LOST_S = 30;
-/** Who can't read what comes hears only of whole scripts. */
+/** Where scripts can't be read, the page hears of one only when all of it has come: that takes longer. */
 const quietLimit = (): number => (canRead ? QUIET_S : LOST_S);
 
 const spinner = document.createElement('div');

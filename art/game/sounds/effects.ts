@@ -149,9 +149,14 @@ function call(name: string): Float32Array<ArrayBuffer> {
   return finish(samples, loud, 15);
 }
 
+const familyOf = (name: string): (typeof families)[string] | undefined =>
+  Object.values(families).find(({ sounds }) => name in sounds);
+
+export const isEffect = (name: string): boolean => name.startsWith('voice_') || !!familyOf(name);
+
 export function renderEffect(name: string): Float32Array<ArrayBuffer> {
   if (name.startsWith('voice_')) return call(name);
-  const family = Object.values(families).find(({ sounds }) => name in sounds);
+  const family = familyOf(name);
   if (!family) throw new Error(`score.json has no effect "${name}".`);
   const [loud, ...rows] = family.sounds[name]!;
   return effect(name, loud, rows, family.room);

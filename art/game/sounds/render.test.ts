@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { renderEffect } from './effects';
 import { renderPiece } from './music';
+import { renderSounds } from './render';
 import { checkPitches } from './score';
 import { loudness } from './signal';
 
@@ -20,6 +21,10 @@ test.each(['hit_melee', 'spell_heal', 'voice_girl_hit2'])('%s is always the same
   expect(sound).toEqual(renderEffect(name));
   expect(peak(sound)).toBeGreaterThan(0.1);
   expect(peak(sound)).toBeLessThan(0.85);
+});
+
+test('a recording, which the score does not have, is left as it is', () => {
+  expect([...renderSounds(['bgm_recorded', 'hit_melee']).keys()]).toEqual(['hit_melee']);
 });
 
 test('a slip of the pitch is named', () => {

@@ -1,4 +1,4 @@
-/** The game's sounds: files that `npm run sounds` makes of what `render.ts` gives. */
+/** The game's sounds: files that `npm run sounds` makes of what `render.ts` gives, and recordings beside them. */
 import { sounds as rows } from '../../../src/game/symbols/contract';
 import rendered from '../../built/sounds/score.md5?raw';
 import type { Programs } from '../GameMovie';
@@ -19,7 +19,10 @@ export const sounds = Object.fromEntries(
     name,
     (movie: Parameters<Programs[Name]>[0]) => {
       const load = files[`../../built/sounds/${name}.mp3`];
-      if (!load) throw new Error(`The sound ${name} has no file in art/built/sounds: run "npm run sounds".`);
+      if (!load)
+        throw new Error(
+          `There is no art/built/sounds/${name}.mp3. Write the sound into score.json and run "npm run sounds", or put a recording there.`,
+        );
       // They are most of what there is to load, and few are needed at once.
       return movie.sound(load(), { isLeftOut: true });
     },

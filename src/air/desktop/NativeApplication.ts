@@ -136,7 +136,7 @@ export class NativeApplication extends surface(EventDispatcher, {
       this.dispatchEvent(new Event(isIdle ? Event.USER_IDLE : Event.USER_PRESENT));
     }
     const next = isIdle ? IDLE_CHECK_MS : 1000 * (idleThreshold - timeSinceLastUserInput);
-    // A listener may have been the last one.
+    // A listener that has just been called may have removed itself, and with the last one the timer goes.
     if (this.presenceChangeTimer) this.presenceChangeTimer.delay = next;
   }
 

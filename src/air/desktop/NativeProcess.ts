@@ -79,7 +79,7 @@ export class NativeProcess extends surface(EventDispatcher, {
     this.internalStart(executable.nativePath, values, workingDirectory?.nativePath ?? '');
   }
 
-  /** @internal An argument for a command line, which programs take apart again. Whoever can, hands on a list instead. */
+  /** @internal Quotes an argument for a command line. Safer is a list of arguments, where one can be handed on. */
   escapeArgumentIfNeeded(argument: string): string {
     const text = as(argument, String) ?? '';
     // Only before a quote do backslashes stand for something else than themselves.

@@ -311,7 +311,7 @@ export class NativeWindow extends WindowLayer {
   ): NativeWindow[] {
     if (!this._isDisplayed()) return [];
     const chain: NativeWindow[] = [this];
-    // Grows while it is walked through, up to the window that nobody owns.
+    // The loop also walks through the owners that it adds, up to the window that has none.
     for (const window of chain) if (!window.closed && window._owner) chain.push(window._owner);
     const root = chain[chain.length - 1]!;
     if (root.closed) return [];

@@ -32,7 +32,7 @@ const operations: Record<string, () => unknown> = {
 
 test('operations for the runtime allocate nothing', () => {
   compare('Geometry', operations);
-  // The measure itself works: a copy shows up.
+  // Proves that `allocated` notices a copy.
   expect(allocated(() => m.clone())).toBeGreaterThan(20);
   for (const [name, run] of Object.entries(operations))
     expect(allocated(run), `bytes allocated by "${name}"`).toBeLessThan(4);

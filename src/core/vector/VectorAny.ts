@@ -34,7 +34,7 @@ export class VectorAny<T = any> extends Array<T> {
     return Array;
   }
 
-  /** While it is set, nothing but a write of `length` changes the length. */
+  /** While true, the length changes only by writing `length`. */
   declare fixed: boolean;
   /** @internal What new vectors are filled with, and what reads of nothing give. */
   declare readonly __empty: T | undefined;

@@ -62,7 +62,7 @@ export class LocaleID {
     return false;
   }
 
-  /** Those of the second list that are the same locales as those of the first, in the order of the first. */
+  /** The available locales that are among the wanted ones, in the order of the wanted ones. */
   static determinePreferredLocales(
     want: Vector<string>,
     have: Vector<string>,

@@ -44,7 +44,7 @@ export function parse(text: string): CSSItem[] {
         items.push({ selector, type, styles: restore(statement) });
         return '';
       });
-    // Preludes and the numbers of their blocks take turns; behind the last block stands what belongs to none.
+    // Selector, number of its block, next selector, and so on. What follows the last block has none, and is left out.
     const parts = level.split(/\0b(\d+)\./);
     for (let i = 0; i + 1 < parts.length; i += 2) items.push(parseRule(parts[i]!, pieces[+parts[i + 1]!]!));
     return items;
