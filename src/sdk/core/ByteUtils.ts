@@ -10,6 +10,11 @@ export const utf8Decode = (bytes: ArrayBuffer | Uint8Array): string => new TextD
 
 export const utf8Encode = (text: string): Uint8Array => new TextEncoder().encode(text);
 
+export const fromBase64 = (text: string): Uint8Array => Uint8Array.from(atob(text), letter => letter.charCodeAt(0));
+
+export const toBase64 = (bytes: Uint8Array): string =>
+  btoa(Array.from(bytes, byte => String.fromCharCode(byte)).join(''));
+
 /** Reads a text as the owner's servers send it: combined with its own length. */
 export function unscramble(reply: ArrayBuffer): string {
   const bytes = new Uint8Array(reply);

@@ -1,6 +1,7 @@
-import { utf8Decode, utf8Encode } from '../core/ByteUtils';
+import { fromBase64, toBase64, utf8Decode, utf8Encode } from '../core/ByteUtils';
 import { parseDocument, textAt, valueAt, type Json } from '../core/DocumentStore';
-import { pack, unpack } from './pack';
+import { newMemory, pack, unpack, type Memory } from './pack';
+import { rememberSave } from './typicalSave';
 
 /** In bytes. Of a longer text only the beginning is kept. */
 const ROOM = 2048;
@@ -8,9 +9,6 @@ const ROOM = 2048;
 const MOST_PACKED = 16 * ROOM;
 
 const fits = (text: string): boolean => utf8Encode(text).length <= ROOM;
-
-const bytesOf = (binary: string): Uint8Array => Uint8Array.from(binary, letter => letter.charCodeAt(0));
-const binaryOf = (bytes: Uint8Array): string => Array.from(bytes, byte => String.fromCharCode(byte)).join('');
 
 /** Games that keep bytes write them as base64. */
 function isBase64(text: string): boolean {
@@ -24,18 +22,24 @@ function isBase64(text: string): boolean {
 /** A text as it stands in a small account: what it was, how long, and its bytes. */
 type Packed = [kind: 'base64' | 'text', length: number, packed: string];
 
-function packText(text: string): Packed | null {
+/**
+ * Where the account's `user` has it, and what whoever packs it remembers. Earlier versions know only the first row, and find no text in the
+ * others. So they come last, when the first one is too long.
+ */
+const memories: Readonly<Record<string, () => Memory>> = { packed: newMemory, packedSave: rememberSave };
+
+function packText(text: string, memory: Memory): Packed | null {
   const kind = isBase64(text) ? 'base64' : 'text';
-  const bytes = kind === 'base64' ? bytesOf(atob(text)) : utf8Encode(text);
-  return bytes.length > MOST_PACKED ? null : [kind, bytes.length, btoa(binaryOf(pack(bytes)))];
+  const bytes = kind === 'base64' ? fromBase64(text) : utf8Encode(text);
+  return bytes.length > MOST_PACKED ? null : [kind, bytes.length, toBase64(pack(bytes, memory))];
 }
 
 /** Nothing where it's damaged: then the account gets a new one. */
-function unpackText(text: unknown): string {
+function unpackText(text: unknown, memory: Memory): string {
   try {
     const [kind, length, packed] = text as Packed;
-    const bytes = unpack(bytesOf(atob(packed)), Math.min(length, MOST_PACKED));
-    return kind === 'base64' ? btoa(binaryOf(bytes)) : utf8Decode(bytes);
+    const bytes = unpack(fromBase64(packed), Math.min(length, MOST_PACKED), memory);
+    return kind === 'base64' ? toBase64(bytes) : utf8Decode(bytes);
   } catch {
     return '';
   }
@@ -44,11 +48,12 @@ function unpackText(text: unknown): string {
 /** The document that somebody meant by what an account has. */
 function expand(text: string | null): string | null {
   const document = parseDocument(text);
-  const { packed, ...user } = Object(document?.user) as Json;
+  const user = Object(document?.user) as Json;
+  const name = Object.keys(memories).find(each => user[each]);
   // Earlier versions may have taken the packed text along beside a newer one.
-  return packed && !('data' in user)
-    ? JSON.stringify({ ...document, user: { ...user, data: unpackText(packed) } })
-    : text;
+  if (!name || 'data' in user) return text;
+  const data = unpackText(user[name], memories[name]!());
+  return JSON.stringify({ ...document, user: { ...user, [name]: undefined, data } });
 }
 
 /**
@@ -79,11 +84,13 @@ export class SmallAccount {
     const [uid, player, savedAt, install] = ['user.uid', 'user.player', 'user.savedAt', 'stats.install'].map(key =>
       valueAt(document, key),
     );
-    const packed = packText(textAt(document, 'user.data'));
-    const all = JSON.stringify({ user: { uid, player, savedAt, packed }, stats: { install } });
-    if (packed && fits(all)) {
-      this.meant = text;
-      return all;
+    for (const [name, memory] of Object.entries(memories)) {
+      const packed = packText(textAt(document, 'user.data'), memory());
+      const all = JSON.stringify({ user: { uid, player, savedAt, [name]: packed }, stats: { install } });
+      if (packed && fits(all)) {
+        this.meant = text;
+        return all;
+      }
     }
     // What he has there already is better than nothing.
     const isHis = textAt(parseDocument(this.kept) ?? {}, 'user.uid') === uid;

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { seeded } from '../../testing/seeded';
+import { fromBase64, utf8Decode } from '../core/ByteUtils';
 import { pack, unpack } from './pack';
 
 const names = Array.from({ length: 200 }, (_, i) => `stock_item${i}=${i % 7};`).join('');
@@ -18,6 +19,5 @@ test.each([
 });
 
 test('what was packed once can be read for ever', () => {
-  const packed = Uint8Array.from(atob('jHA4nRJOgCHSvR7NxXK5qWAjJBc8rD6s'), letter => letter.charCodeAt(0));
-  expect(new TextDecoder().decode(unpack(packed, 60))).toBe(names.slice(0, 60));
+  expect(utf8Decode(unpack(fromBase64('jHA4nRJOgCHSvR7NxXK5qWAjJBc8rD6s'), 60))).toBe(names.slice(0, 60));
 });

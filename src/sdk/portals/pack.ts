@@ -3,14 +3,16 @@ const orders = Int32Array.of(0, 1, 2, 3, 4, 6);
 const weights = orders.map(order => (order + 1) ** 2);
 const SLOT_BITS = 18;
 
+/** How often a 0 and a 1 came, by all that was before them. */
+export type Memory = Uint8Array;
+export const newMemory = (): Memory => new Uint8Array(orders.length * (2 << SLOT_BITS));
+
 /**
  * Goes through so many bytes bit by bit, and learns from them. `code` gets the share of ones to expect, and answers the bit. Both ways have to
  * expect the same in all browsers: whoever changes anything here makes what is packed unreadable.
  */
-function learn(length: number, code: (share: number) => number): Uint8Array {
+function learn(length: number, seen: Memory, code: (share: number) => number): Uint8Array {
   const bytes = new Uint8Array(length);
-  /** How often a 0 and a 1 came, by all that was before them. */
-  const seen = new Uint8Array(orders.length * (2 << SLOT_BITS));
   const hashes = new Int32Array(orders.length);
   const slots = new Int32Array(orders.length);
   for (let i = 0; i < length; i++) {
@@ -72,12 +74,15 @@ class Range {
   }
 }
 
-/** Makes a few thousand bytes as short as it can: to about three quarters of what a browser's own packing does, and at once. */
-export function pack(bytes: Uint8Array): Uint8Array {
+/**
+ * Makes a few thousand bytes as short as it can: to about three quarters of what a browser's own packing does, and at once. A memory of similar
+ * bytes makes them much shorter; they are learned too, and `unpack` needs the memory as it was before.
+ */
+export function pack(bytes: Uint8Array, memory = newMemory()): Uint8Array {
   const packed: number[] = [];
   const range = new Range();
   let at = 0;
-  learn(bytes.length, share => {
+  learn(bytes.length, memory, share => {
     const bit = (bytes[at >> 3]! >> (7 - (at & 7))) & 1;
     at++;
     range.narrow(range.middle(share), bit, byte => packed.push(byte));
@@ -86,13 +91,13 @@ export function pack(bytes: Uint8Array): Uint8Array {
   return Uint8Array.from([...packed, range.lastByte]);
 }
 
-export function unpack(packed: Uint8Array, length: number): Uint8Array {
+export function unpack(packed: Uint8Array, length: number, memory = newMemory()): Uint8Array {
   const range = new Range();
   let at = 0;
   let place = 0;
   const shift = (): void => void (place = ((place << 8) | (packed[at++] ?? 0)) >>> 0);
   for (let i = 0; i < 4; i++) shift();
-  return learn(length, share => {
+  return learn(length, memory, share => {
     const middle = range.middle(share);
     const bit = place <= middle ? 1 : 0;
     range.narrow(middle, bit, shift);
