@@ -1,7 +1,21 @@
+const elements = [document.documentElement, document.body];
+
 /** The game has the whole page. Set from here, this also holds where a site forbids styles within pages. */
-for (const { style } of [document.documentElement, document.body])
+for (const { style } of elements)
   style.cssText =
     'width:100%;height:100%;margin:0;overflow:hidden;touch-action:none;-webkit-text-size-adjust:none;text-size-adjust:none';
+
+/**
+ * Browsers scroll even such a page: to an element below it that gets the focus, as some ads leave behind, and to a text above a phone's keyboard.
+ * The player couldn't scroll back. While somebody writes there, it stays.
+ */
+function scrollBack(): void {
+  if (document.activeElement?.matches(':read-write')) return;
+  for (const element of elements) if (element.scrollTop || element.scrollLeft) element.scrollTo(0, 0);
+}
+window.addEventListener('scroll', scrollBack, true);
+// The next element gets the focus only after this.
+window.addEventListener('focusout', () => setTimeout(scrollBack));
 
 // No pinch zoom.
 document.addEventListener('gesturestart', event => event.preventDefault());

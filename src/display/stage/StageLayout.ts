@@ -157,8 +157,6 @@ export class StageLayout {
       this.resizeCanvas();
       if (!this.isScaled) this.stage.dispatchEvent(new Event(Event.RESIZE));
     }
-    // iOS scrolls the page when its keyboard comes up, and leaves it so.
-    if (client.iOS && (window.scrollY | 0) !== 0) window.scrollTo(0, 0);
     // A game that takes the keys itself gives the focus to its root, and measuring that takes long.
     if (isTextField(this.stage.__focus)) this.stage.__nativeKeboardInstance?.__updateTransform();
   }
