@@ -1,3 +1,5 @@
+import { checkConfig } from '../src/sdk/ads/manager/checkConfig.ts';
+import { PlacementType } from '../src/sdk/ads/provider.ts';
 import { isSecure } from '../src/sdk/core/addresses.ts';
 import { LIMIT_MS } from '../src/sdk/core/withLimit.ts';
 import { knownSettings, portalNames, type Known, type Values } from '../src/sdk/knownSettings.ts';
@@ -92,3 +94,7 @@ export function checkSettings(found: unknown, known: Known = knownSettings, path
     );
   return mistakes;
 }
+
+/** The same for an ad configuration that the SDK carries. */
+export const checkAdConfig = (found: unknown): string[] =>
+  isGroup(found) ? checkConfig(found, PlacementType).map(mistake => `It has ${mistake}`) : ['It is no JSON object'];

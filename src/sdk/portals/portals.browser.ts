@@ -138,7 +138,7 @@ test('Shockwave knows the player, and shows the scores after a round', async () 
   const api = Object.fromEntries(names.map(name => [name, record(name, done)]));
   const getInstance = record('getInstance', { ...api, getCurrentEntity: () => ({ memberName: 'Ann' }) });
   stub({ SWAGAPI: { getInstance } });
-  const { face } = await start('shockwave');
+  const { face } = await start('shockwave', { shockwaveHome: 'https://shockwave.example' });
   expect(seen()[0]).toContain('"api_key":"sw"');
   expect([face.user.getName(), face.game.pauseIsExpected, face.ui.isElementAvailable()]).toEqual(['Ann', true, true]);
   face.game.start();

@@ -36,12 +36,14 @@ export interface UiApi {
 export function makeUiApi(sdk: Sdk): UiApi {
   const { adapter, animator, hub, settings } = sdk;
   const style: ThemeStyle = { theme: Theme.DARK, alpha: 0.5, color: '#ffffff' };
-  const { moreGamesSetting } = adapter.portal;
+  const { isStrict, moreGamesSetting } = adapter.portal;
+  /** What opens for "more games" where no ad provider shows any. */
+  const gamesPage = moreGamesSetting ? settings[moreGamesSetting] : !isStrict && settings.ads.moreGames;
 
   const isOffered = (element: string): boolean => {
     const ads = sdk.adManager;
     if (!ads) return false;
-    if (element === UIElements.MORE_GAMES) return !!moreGamesSetting || ads.isPlacementAvailable('more_apps');
+    if (element === UIElements.MORE_GAMES) return !!gamesPage || ads.isPlacementAvailable('more_apps');
     return element === UIElements.LOGO && ads.isPlacementAvailable('logo_url');
   };
 

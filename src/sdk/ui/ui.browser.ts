@@ -1,4 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { makeNoAds } from '../ads/AdManager';
+import defaults from '../settings.json';
 import { makeSdk } from '../testing/makeSdk';
 import type { Sdk } from '../Sdk';
 import { PhoneWindow } from './PhoneWindow';
@@ -157,6 +159,23 @@ test('themes have their colours', () => {
   ui.setTheme('sepia');
   expect(style.color).toBe('default');
   expect([ui.isElementAvailable('logo'), ui.isElementInteractive('logo'), ui.isElementAvailable()]).toEqual([true, false, false]); // prettier-ignore
+});
+
+const games = 'https://games.example';
+test.each([
+  ['nothing', 'other', {}, false],
+  ['a page with other games', 'other', { ads: { ...defaults.ads, moreGames: games } }, true],
+  [
+    "a page of the owner's, where such are the portal's affair",
+    'msn',
+    { ads: { ...defaults.ads, moreGames: games } },
+    false,
+  ],
+  ["the portal's own page", 'shockwave', { shockwaveHome: games }, true],
+  ["the portal's own page, which the settings don't tell", 'shockwave', {}, false],
+])('"more games" is offered where it opens something: %s', (_, portal, settings, isOffered) => {
+  const { face } = Object.assign(makeSdk({ portal, settings }), { adManager: makeNoAds() });
+  expect(face.ui.isElementAvailable()).toBe(isOffered);
 });
 
 test('a panel that is opened anew is seen, and whoever waited for it before goes on', async () => {

@@ -54,7 +54,7 @@ async function playEvening(names: string[]): Promise<{ ads: number; inVain: numb
   const keys = names.map((name, i) => `${name} ${i}`);
   const channels = keys.map(name => ({ name, prob: 1 }));
   const config = { providers: keys.map(name => ({ name, active: 1 })), placements: [{ name: 'midroll', channels }] };
-  sdk.storage.setAdConfigText(JSON.stringify(config));
+  vi.spyOn(sdk.storage, 'getAdConfigText').mockReturnValue(JSON.stringify(config));
   const manager = new ConfiguredAdManager(sdk, (_, overlay, name) => {
     const network = networks[name.split(' ')[0]!]!;
     const row = { name, needs: [] };

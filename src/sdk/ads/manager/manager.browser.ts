@@ -31,7 +31,9 @@ async function startAds(answers: Record<string, Answer>, more: object = {}, game
   const names = Object.keys(answers);
   const channels = names.map((name, i) => ({ name, prob: i ? 0 : 1 }));
   const placements = ['preroll', 'midroll', 'more_apps'].map(name => ({ name, channels, ...more }));
-  sdk.storage.setAdConfigText(JSON.stringify({ providers: names.map(name => ({ name, active: 1 })), placements }));
+  vi.spyOn(sdk.storage, 'getAdConfigText').mockReturnValue(
+    JSON.stringify({ providers: names.map(name => ({ name, active: 1 })), placements }),
+  );
   const log: string[] = [];
   let close: Ads['close'] = () => {};
   const makeProvider = (_: unknown, __: unknown, name: string): AdProvider => ({
@@ -244,7 +246,7 @@ test('the log tells what the configuration misspells', async () => {
     { name: 'stores', type: 'store_buttons', channels: [] },
     { name: 'panel', type: 'cross_promo', games: [] },
   ];
-  sdk.storage.setAdConfigText(JSON.stringify({ providers, placements }));
+  vi.spyOn(sdk.storage, 'getAdConfigText').mockReturnValue(JSON.stringify({ providers, placements }));
   await new ConfiguredAdManager(sdk).initializeAsync();
   const log = readLog(sdk);
   expect(log).not.toContain('configuration has');
@@ -277,7 +279,7 @@ test.each([
   [{ placements: [{ name: 'midroll', startSession: 9, channels: [] }] }, 'No ad for "midroll": startSession is 9'],
 ])('the log tells why no ad comes: %#', async (config, ...lines) => {
   const sdk = makeSdk();
-  sdk.storage.setAdConfigText(JSON.stringify({ providers: [], ...config }));
+  vi.spyOn(sdk.storage, 'getAdConfigText').mockReturnValue(JSON.stringify({ providers: [], ...config }));
   const ads = new ConfiguredAdManager(sdk);
   await ads.initializeAsync();
   ads.showEndOfGame(() => {});

@@ -11,6 +11,8 @@ import { PageFrame } from './PageFrame';
 import { describePlayer, getPromoPlatform, toQuery } from './requests';
 
 const OFFLINE_CHECK_MS = 1000;
+/** For five seconds after a press most browsers let a page open a window; Safari only for one. */
+const PRESS_MS = 4000;
 
 const isBackKey = ({ key, keyCode }: KeyboardEvent): boolean => key === 'BACK' || keyCode === 16777238;
 
@@ -28,8 +30,8 @@ export class MoreGamesPlacement extends CrossPromoPlacement {
 
   load(attempt: Attempt): void {
     if (this.frame.isLoaded) attempt.tell(AdStatus.LOADED);
-    else if (this.server) void this.request(attempt);
-    else attempt.tell(AdStatus.NOT_AVAILABLE);
+    else if (!this.server || this.isLate) attempt.tell(AdStatus.NOT_AVAILABLE);
+    else void this.request(attempt);
   }
 
   show(attempt: Attempt): void {
@@ -55,6 +57,14 @@ export class MoreGamesPlacement extends CrossPromoPlacement {
     this.frame.hide();
   }
 
+  /**
+   * Where there is no page, the press that has asked for it opens a window with other games. So what didn't come with one press isn't waited for
+   * with the next, but may be there by then.
+   */
+  private get isLate(): boolean {
+    return !!this.sdk.settings.ads.moreGames && this.frame.isLoading;
+  }
+
   private async request(attempt: Attempt): Promise<void> {
     this.leave = () => attempt.tell(AdStatus.COMPLETED);
     if (this.closeIfOffline()) return;
@@ -68,8 +78,9 @@ export class MoreGamesPlacement extends CrossPromoPlacement {
     const keys = ['platform', 'bundle', 'language', 'more_apps_type', 'market', 'domain', 'logo'];
     if (player.user_id) keys.push('user_id');
     this.address = below(this.server, `/?${toQuery(player, keys)}`);
-    if (typeOf(this.config) === 'iframe') this.frame.load(this.address, () => attempt.tell(AdStatus.LOADED));
-    else attempt.tell(AdStatus.LOADED);
+    if (typeOf(this.config) !== 'iframe') return attempt.tell(AdStatus.LOADED);
+    this.frame.load(this.address, () => attempt.tell(AdStatus.LOADED));
+    setTimeout(() => this.isLate && attempt.tell(AdStatus.NOT_AVAILABLE), PRESS_MS);
   }
 
   private sendsProgress(): boolean {

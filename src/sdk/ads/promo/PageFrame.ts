@@ -15,6 +15,8 @@ const addEntry = (): void => history.pushState(null, document.title, location.hr
  */
 export class PageFrame {
   isLoaded = false;
+  /** Also when nobody waits for it any more. */
+  isLoading = false;
   private readonly element = document.createElement('iframe');
   private isShown = false;
   private keptListener: typeof window.onpopstate = null;
@@ -26,7 +28,9 @@ export class PageFrame {
 
   load(address: string, loaded: () => void): void {
     this.element.style.cssText = 'position:absolute;width:100%;height:100%;border:0;visibility:hidden';
+    this.isLoading = true;
     this.element.onload = () => {
+      this.isLoading = false;
       this.isLoaded = true;
       loaded();
     };

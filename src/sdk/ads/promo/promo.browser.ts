@@ -85,6 +85,21 @@ test.each([
   expect(readLog(sdk).includes(mistake)).toBe(!plname);
 });
 
+test('a page with more games that is late leaves the press to a window, and is there with a later one', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const hosts = { Corvane: { server: `${location.origin}/test-server/hang?` } };
+  const ads = { ...defaults.ads, hosts, moreGames: 'https://games.example' };
+  const { frame, results, show } = startPromo('more_apps', {}, { ads });
+  show();
+  vi.advanceTimersByTime(4000);
+  // A window opens only while the press is handled.
+  show();
+  expect(results).toEqual(['NOT_AVAILABLE', 'NOT_AVAILABLE']);
+  vi.useRealTimers();
+  frame()!.src = `${server}/?`;
+  await vi.waitUntil(() => (show(), frame()!.style.visibility === 'visible'));
+});
+
 test.each([
   ['a page', '{ "available": "1" }', 'visible', 'ABORTED'],
   ['no page', '{ "available": 0 }', undefined, 'NOT_AVAILABLE'],

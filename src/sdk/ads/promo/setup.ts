@@ -22,7 +22,9 @@ const fixedKeys = new Set([
 /** Fetches what the partner's placements show, and keeps it for this start and the next ones. */
 export async function fetchSetup({ settings, storage }: Sdk): Promise<void> {
   const address = below(settings.ads.hosts.Corvane?.setup ?? '', '/setup/viewer_ad_settings_web.sj');
-  const reply = address && (await fetchReply({ url: `${address}?r=${50_000 + Math.random() * 100_000}` }, LIMIT_MS));
+  // One that has come from an earlier address would count for ever.
+  if (!address) return storage.setCrossPromoConfigText('');
+  const reply = await fetchReply({ url: `${address}?r=${50_000 + Math.random() * 100_000}` }, LIMIT_MS);
   const text = reply && readReply(reply as ArrayBuffer);
   if (text) storage.setCrossPromoConfigText(text);
 }

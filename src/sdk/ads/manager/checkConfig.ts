@@ -1,0 +1,62 @@
+import type { Json } from '../../core/DocumentStore';
+import type { PlacementType } from '../provider';
+
+export const named = (list: unknown): Json[] =>
+  Array.isArray(list) ? (list as (Json | null)[]).filter((entry): entry is Json => !!entry?.name) : [];
+
+/** Whether a value can be read, and what could be. */
+type Kind = [isRight: (value: unknown) => boolean, right: string];
+const aNumber: Kind = [value => !isNaN(Number(value)), 'a number'];
+const aWhole: Kind = [value => !isNaN(parseInt(String(value), 10)), 'a number'];
+/** Browsers read others too, each in its own way: for some of them 1.2.2027 is the second of January. */
+const notation = /^\d{4}-\d\d-\d\d(T\d\d:\d\d(:\d\d)?(Z|[+-]\d\d:\d\d))?$/;
+const aDate: Kind = [
+  value => !value || (notation.test(String(value)) && !isNaN(Date.parse(String(value)))),
+  'a date like 2026-12-24 or 2026-12-24T18:00Z',
+];
+
+/** What a placement can say about itself, beside its type. */
+const rules: Record<string, Kind> = {
+  startSession: aNumber,
+  startGameplayTime: aNumber,
+  startGameplayTimeInSession: aNumber,
+  showInterval: aNumber,
+  showNumsPerDay: aNumber,
+  startTime: aDate,
+  endTime: aDate,
+};
+
+/** What is passed over or misunderstood when an ad configuration is read. The build asks too: it can't follow this file's imports. */
+export function checkConfig({ providers, placements }: Json, { UNKNOWN, ...types }: typeof PlacementType): string[] {
+  const known = Object.values<unknown>(types);
+  const ofPlacement = { type: [value => known.includes(value), `one of ${known.join(', ')}`] as Kind, ...rules };
+  const mistakes: string[] = [];
+  const tell = (mistake: string): void => void mistakes.push(mistake);
+  const checkValues = (entry: Json, kinds: Record<string, Kind>, place: string): void => {
+    for (const [key, [isRight, right]] of Object.entries(kinds))
+      if (entry[key] !== undefined && !isRight(entry[key]))
+        tell(`the ${key} ${JSON.stringify(entry[key])} for ${place}; it has to be ${right}`);
+  };
+  for (const [key, list] of Object.entries({ providers, placements })) {
+    if (!Array.isArray(list)) tell(`no list "${key}"`);
+    else if (named(list).length < list.length) tell(`an entry without a "name" in the list "${key}"`);
+    const names = named(list).map(({ name }) => String(name));
+    for (const name of new Set(names.filter((each, i) => names.indexOf(each) < i)))
+      tell(`"${name}" more than once in the list "${key}"; only the first one counts`);
+  }
+  for (const entry of named(providers))
+    checkValues(entry, { active: aNumber, closeBtnTimeout: aWhole }, `the provider "${String(entry.name)}"`);
+  for (const { name, channels, ...entry } of named(placements)) {
+    // The list of other games in the panel.
+    if (entry.type === 'cross_promo') continue;
+    const place = `the placement "${String(name)}"`;
+    if (!Array.isArray(channels)) tell(`no list "channels" for ${place}`);
+    for (const channel of named(channels))
+      checkValues(channel, { prob: aWhole }, `the channel "${String(channel.name)}" of ${place}`);
+    checkValues(entry, ofPlacement, place);
+    const names = Object.keys(ofPlacement);
+    for (const key of Object.keys(entry))
+      if (!names.includes(key)) tell(`the unknown rule "${key}" for ${place}; known are ${names.join(', ')}`);
+  }
+  return mistakes;
+}
