@@ -38,28 +38,28 @@ const rows: Record<string, VideoRow> = {
     closeButton: always,
   },
   netlink: {
-    tag: `[server]/gampad/ads?iu=[iu]&${page}&tfcd=0&url=[PAGE]&sz=300x250%7C400x1086%7C480x640%7C400x300%7C480x360%7C640x480%7C1024x768&${playerTag}&correlator=[SEED]&cust_params=game%3D[GAME]&npa=[NPA]${consent}&ltd=[LIMITED?]`,
+    tag: `[server]/gampad/ads?iu=[iu]&${page}&tfcd=[TFCD?]&url=[PAGE]&sz=300x250%7C400x1086%7C480x640%7C400x300%7C480x360%7C640x480%7C1024x768&${playerTag}&correlator=[SEED]&cust_params=game%3D[GAME]&npa=[NPA]${consent}&ltd=[LIMITED?]`,
     needs: ['iu'],
     closeButton: always,
   },
   harrenmediabanner: {
-    tag: `[server]/gampad/ads?iu=[iu]&${page}&tfcd=0&sz=640x480%7C320x480%7C480x320&${playerTag}&correlator=[SEED_OF_BREAK]&cust_params=game%3D[GAME]&npa=[NPA]${consent}&ltd=[LIMITED?]`,
+    tag: `[server]/gampad/ads?iu=[iu]&${page}&tfcd=[TFCD?]&sz=640x480%7C320x480%7C480x320&${playerTag}&correlator=[SEED_OF_BREAK]&cust_params=game%3D[GAME]&npa=[NPA]${consent}&ltd=[LIMITED?]`,
     needs: ['iu'],
     closeButton: always,
     takesAll: true,
   },
   harrenmedia: {
     tag: () =>
-      `[server]/gampad/ads?correlator=[SEED_OF_BREAK]&iu=[iu]&env=vp&gdfp_req=1&output=xml_vast2&sz=${isMobile(navigator) ? '400x300|480x320|320x480' : '480x360|640x480|1024x768'}&${page}&tfcd=0&vpmute=0&vpa=0&vad_format=linear&url=[PAGE]&vpos=[POSITION]&videoad_start_delay=[DELAY?]&unviewed_position_start=1&cust_params=game%3D[GAME]&npa=[NPA]${consent}&ltd=[LIMITED?]`,
+      `[server]/gampad/ads?correlator=[SEED_OF_BREAK]&iu=[iu]&env=vp&gdfp_req=1&output=xml_vast2&sz=${isMobile(navigator) ? '400x300|480x320|320x480' : '480x360|640x480|1024x768'}&${page}&tfcd=[TFCD?]&vpmute=0&vpa=0&vad_format=linear&url=[PAGE]&vpos=[POSITION]&videoad_start_delay=[DELAY?]&unviewed_position_start=1&cust_params=game%3D[GAME]&npa=[NPA]${consent}&ltd=[LIMITED?]`,
     needs: ['iu'],
     closeButton: always,
   },
   marsmedia: {
-    tag: `[server]/gampad/ads?iu=[iu]&description_url=[ADDRESS]&tfcd=0&npa=0&sz=640x480&${playerTag}&correlator=[RANDOM]`,
+    tag: `[server]/gampad/ads?iu=[iu]&description_url=[ADDRESS]&tfcd=[TFCD?]&npa=[NPA]&sz=640x480&${playerTag}&correlator=[RANDOM]`,
     closeButton: afterFirstLoad,
   },
   velismedia: {
-    tag: `[server]/gampad/ads?iu=[iu]&${page}%2F&tfcd=0&npa=0&sz=1x1%7C300x250%7C300x600%7C320x480%7C400x300%7C640x360%7C640x480%7C800x600&${playerTag}&correlator=[SECONDS]&cust_params=game%3D[GAME]`,
+    tag: `[server]/gampad/ads?iu=[iu]&${page}%2F&tfcd=[TFCD?]&npa=[NPA]&sz=1x1%7C300x250%7C300x600%7C320x480%7C400x300%7C640x360%7C640x480%7C800x600&${playerTag}&correlator=[SECONDS]&cust_params=game%3D[GAME]`,
     needs: ['iu'],
     closeButton: afterFirstLoad,
   },
@@ -79,7 +79,7 @@ const rows: Record<string, VideoRow> = {
   },
   lifestreet: {
     tag: config =>
-      `${getConfigValue(config, 'main_lifestreet_url', '[server]/gate/dynamic/slot')}[slot_id]?adkey=[adkey]&ad_size=[ad_size_width]x[ad_size_height]&__gdpr=[gdpr?]&__consent=[consent?]`,
+      `${getConfigValue(config, 'main_lifestreet_url', '[server]/gate/dynamic/slot')}[slot_id]?adkey=[adkey]&ad_size=[ad_size_width]x[ad_size_height]&__gdpr=[GDPR?]&__consent=[CONSENT?]`,
     defaults: { ad_size_width: '640', ad_size_height: '400' },
     needs: ['slot_id', 'adkey'],
     closeButton: afterFirstLoad,
@@ -148,7 +148,7 @@ const rows: Record<string, VideoRow> = {
   },
 };
 
-/** Seventeen ad servers that one player understands. */
+/** Ad servers that one player understands. */
 export const videoProviders: readonly AdProviderRow[] = Object.entries(rows).map(([name, row]) => {
   const { engine: Engine = ImaEngine, needs = [] } = row;
   return { name, ...row, needs: ['server', ...needs], makeEngine: host => new Engine(host, row) };
