@@ -5,7 +5,6 @@ import { scriptProviders } from './ads/scripts/rows';
 import { videoProviders } from './ads/video/rows';
 import { knownSettings, portalNames, type Known } from './knownSettings';
 import { ServiceProvider } from './portals/portals';
-import type { Settings } from './settings';
 import defaults from './settings.json';
 
 /** All settings, like "ads.hosts.aol.server". */
@@ -40,16 +39,21 @@ test('the settings know all portals', () => {
   expect(portalNames).toEqual(Object.values(ServiceProvider));
 });
 
-test.each([...videoProviders, ...scriptProviders, ...pluginProviders])(
-  'what $name needs is known, and offered to be filled in',
-  ({ name, needs }) => {
-    const { hosts, accounts } = knownSettings.ads;
-    const offered = defaults.ads as Settings['ads'];
-    const known = { ...hosts.anyOf[name]?.anyOf, ...accounts.anyOf[name]?.anyOf };
-    expect(Object.keys(known)).toEqual(expect.arrayContaining([...needs]));
+const providers = [...videoProviders, ...scriptProviders, ...pluginProviders];
+
+test('the settings know what each network needs', () => {
+  const { hosts, accounts } = knownSettings.ads;
+  const known = (name: string): object => ({ ...hosts.anyOf[name]?.anyOf, ...accounts.anyOf[name]?.anyOf });
+  const lacking = providers.filter(({ name, needs }) => ['vpaidMode', ...needs].some(need => !(need in known(name))));
+  expect(lacking.map(({ name }) => name)).toEqual([]);
+});
+
+test.each(['hosts', 'accounts'] as const)('settings.json offers ads.%s of each network to be filled in', kind => {
+  const known = Object.entries(knownSettings.ads[kind].anyOf).map(([name, { anyOf }]) => {
     // Any of them can have this one.
-    expect(Object.keys({ ...offered.hosts[name], ...offered.accounts[name], vpaidMode: '' })).toEqual(
-      Object.keys(known),
-    );
-  },
-);
+    const { vpaidMode, ...values } = anyOf as Record<string, unknown>;
+    return [name, Object.keys(values)];
+  });
+  const offered = Object.entries(defaults.ads[kind]).map(([name, values]) => [name, Object.keys(values)]);
+  expect(Object.fromEntries(offered)).toEqual(Object.fromEntries(known));
+});
