@@ -74,7 +74,7 @@ export class Sdk {
     this.face = makeQuillfen(this);
   }
 
-  /** Begins with what the page sees before the game does. */
+  /** Shows the loading screen, before the game asks for anything. */
   start(): void {
     this.log.banner(this.face.getSDKVersion());
     addFont();

@@ -7,12 +7,12 @@ export const portalNames = wordsOf(
 /** What a setting can be. */
 export interface Values {
   text: string;
-  /** Of a host, without its address. */
+  /** Of a host, without slashes. */
   name: string;
-  /** One that nobody can change on its way. */
+  /** Over https: nobody can change on its way what comes from there. */
   address: string;
   hosts: string[];
-  /** By hosts. */
+  /** The portal's name for each host. */
   portals: Record<string, string>;
   flag: boolean;
   /** A page of the release, without the game. */
@@ -23,7 +23,7 @@ export interface Values {
 }
 type Kind = keyof Values;
 
-/** A group that can have any of its settings. Others have all. */
+/** A group that may lack some of its settings. All other groups are complete. */
 interface AnyOf<T> {
   readonly anyOf: Readonly<Record<string, T>>;
 }

@@ -49,11 +49,11 @@ test('the settings know what each network needs', () => {
 });
 
 test.each(['hosts', 'accounts'] as const)('settings.json offers ads.%s of each network to be filled in', kind => {
-  const known = Object.entries(knownSettings.ads[kind].anyOf).map(([name, { anyOf }]) => {
+  const known = Object.entries(knownSettings.ads[kind].anyOf).map(([name, { anyOf }]) => [
+    name,
     // Any of them can have this one.
-    const { vpaidMode, ...values } = anyOf as Record<string, unknown>;
-    return [name, Object.keys(values)];
-  });
+    Object.keys(anyOf).filter(value => value !== 'vpaidMode'),
+  ]);
   const offered = Object.entries(defaults.ads[kind]).map(([name, values]) => [name, Object.keys(values)]);
   expect(Object.fromEntries(offered)).toEqual(Object.fromEntries(known));
 });

@@ -13,7 +13,7 @@ const settled = <T>(request: IDBRequest<T>): Promise<T> =>
 
 const isDone = (work: Promise<unknown>): Promise<boolean> => work.then(() => true).catch(() => false);
 
-/** Texts by their keys, in a database. The start reads them all; later ones of other pages are heard of when they are written over. */
+/** Texts by their keys, in a database. The start reads them all. What other pages store later is noticed when it's written over. */
 export class IndexedDbStore {
   /** As far as is known. */
   private readonly stored = new Map<string, string>();

@@ -2,7 +2,7 @@ import type { Sdk } from '../Sdk';
 import { page } from '../page';
 import { Event } from './events';
 
-/** What can need silence, and is mostly in front of the game. That sounds again when nothing does. */
+/** Why the game is silent. It sounds again when no reason is left. */
 export type MuteReason = 'background' | 'call' | 'ad' | 'late ad' | 'panel' | 'offline';
 
 export class Muting {

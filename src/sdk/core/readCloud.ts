@@ -48,7 +48,7 @@ export async function readCloud({ settings }: Sdk, player: string): Promise<Json
       name: textAt(found, 'user.name'),
       photo: textAt(found, 'user.photo'),
       ...copy,
-      // Nothing could be later than the end of time.
+      // A date far in the future would win against everything that is saved later.
       savedAt: Math.min(copy.savedAt, Date.now()),
     },
     stats: {

@@ -5,7 +5,7 @@ import { rememberSave } from './typicalSave';
 
 /** In bytes. Of a longer text only the beginning is kept. */
 const ROOM = 2048;
-/** Nothing longer gets so short. */
+/** In bytes. Longer texts don't fit, however they are packed. */
 const MOST_PACKED = 16 * ROOM;
 
 const fits = (text: string): boolean => utf8Encode(text).length <= ROOM;
@@ -23,8 +23,8 @@ function isBase64(text: string): boolean {
 type Packed = [kind: 'base64' | 'text', length: number, packed: string];
 
 /**
- * Where the account's `user` has it, and what whoever packs it remembers. Earlier versions know only the first row, and find no text in the
- * others. So they come last, when the first one is too long.
+ * The members of the account's `user` that can hold such a text, and the memory with which it's packed. They are tried in this order: earlier
+ * versions of the SDK read only the first one, and find no text in the others.
  */
 const memories: Readonly<Record<string, () => Memory>> = { packed: newMemory, packedSave: rememberSave };
 
@@ -45,7 +45,7 @@ function unpackText(text: unknown, memory: Memory): string {
   }
 }
 
-/** The document that somebody meant by what an account has. */
+/** The document as it was before it was made to fit into an account. */
 function expand(text: string | null): string | null {
   const document = parseDocument(text);
   const user = Object(document?.user) as Json;
@@ -57,14 +57,14 @@ function expand(text: string | null): string | null {
 }
 
 /**
- * An account that may be too small for the player's document. Then it has who he is, always whole, and what he has reached if that fits when
- * it's packed. As soon as it has given back more than that, it gets the documents as they are.
+ * An account that may be too small for the player's document. Then it gets who he is, and what he has reached if that fits when it's packed. One
+ * that has ever given back more than fits isn't small, and gets the documents as they are.
  */
 export class SmallAccount {
   private isSmall = true;
   /** What it has, as far as is known. */
   private kept = '';
-  /** The document that it means by that. Every save asks, and cheap phones take a tenth of a second to unpack one. */
+  /** The same as a whole document. Every save asks for it, and cheap phones take a tenth of a second to unpack one. */
   private meant: string | null = null;
 
   read(text: string | null): string | null {
@@ -95,7 +95,7 @@ export class SmallAccount {
     // What he has there already is better than nothing.
     const isHis = textAt(parseDocument(this.kept) ?? {}, 'user.uid') === uid;
     const rest = isHis ? this.kept.trimEnd() : (this.meant = JSON.stringify({ user: { uid, player } }));
-    // Whoever gives back all the spaces has more room.
+    // An account that gives back all these spaces isn't small.
     return rest.padEnd(ROOM + 1);
   }
 }

@@ -6,7 +6,7 @@ export interface LeaderboardReply {
   result?: ({ user?: Partial<LeaderboardPlayer> & { data?: unknown }; score?: number } | null)[];
 }
 
-/** Who is signed in where a portal tells no more than that. */
+/** Stands for the player where a portal only tells that somebody is signed in. */
 export const SOMEBODY = 'somebody';
 
 /** The portal on which the game is played. This one keeps nothing and shows nothing; the others say what they do differently. */
@@ -23,8 +23,8 @@ export class ServiceProviderAdapter {
   }
 
   /**
-   * By what the portal tells the player from others now; his slot in the store has that name. Empty for whoever isn't signed in, and where the
-   * portal tells nobody; null while it has not answered.
+   * The name or id that the player has at the portal now. His slot in the store is called after it. Empty where he isn't signed in or the portal
+   * doesn't tell it; null until the portal has answered.
    */
   getPlayer(): string | null {
     return '';
@@ -35,7 +35,7 @@ export class ServiceProviderAdapter {
     return false;
   }
 
-  /** The portal's copy of the player's document, or nothing where it has none. Rejected where that can't be found out, or never is kept. */
+  /** The portal's copy of the player's document, or nothing where it has none. Rejected where the portal can't tell, or keeps none. */
   loadUserDataAsync(): Promise<string | null> {
     return Promise.reject(new Error('This portal keeps no progress'));
   }

@@ -1,9 +1,9 @@
-/** Each bit is foretold from those that came after the same bytes before: after none, one, two … of them. The more, the surer. */
+/** Each bit is guessed from what has followed the same last bytes before: the last none, one, two … of them. More of them count for more. */
 const orders = Int32Array.of(0, 1, 2, 3, 4, 6);
 const weights = orders.map(order => (order + 1) ** 2);
 const SLOT_BITS = 18;
 
-/** How often a 0 and a 1 came, by all that was before them. */
+/** How often a 0 and a 1 have followed the same bytes. */
 export type Memory = Uint8Array;
 export const newMemory = (): Memory => new Uint8Array(orders.length * (2 << SLOT_BITS));
 
@@ -47,12 +47,12 @@ function learn(length: number, seen: Memory, code: (share: number) => number): U
   return bytes;
 }
 
-/** All bits together name a place between 0 and 1: each narrows the range by as much as it was unexpected. Here are 32 bits of its ends. */
+/** What is packed is a number between 0 and 1. Each bit narrows the range in which it lies, an expected one by little. Its ends have 32 bits. */
 class Range {
   private low = 0;
   private high = 0xffffffff;
 
-  /** Where the ones end. */
+  /** If the number lies up to here, the next bit is a 1. */
   middle(share: number): number {
     return this.low + Math.floor((this.high - this.low) * share);
   }
@@ -68,15 +68,15 @@ class Range {
     }
   }
 
-  /** Of a place between the ends, if only zeros follow. */
+  /** Ends a number that lies between the ends. */
   get lastByte(): number {
     return this.high >>> 24;
   }
 }
 
 /**
- * Makes a few thousand bytes as short as it can: to about three quarters of what a browser's own packing does, and at once. A memory of similar
- * bytes makes them much shorter; they are learned too, and `unpack` needs the memory as it was before.
+ * Makes a few thousand bytes as short as it can: to about three quarters of what a browser's own packing does, and at once. With a memory of
+ * similar bytes they get much shorter. It learns these too, and `unpack` needs it as it was before.
  */
 export function pack(bytes: Uint8Array, memory = newMemory()): Uint8Array {
   const packed: number[] = [];
