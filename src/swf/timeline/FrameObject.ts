@@ -105,6 +105,7 @@ export class FrameObject extends (Letters as new () => Letters & { readonly [L i
     if (this.className !== undefined) text += `ClassName: ${this.className}, `;
     text += `PlacedAt: ${this.p}`;
     const changes = placedProperties.map(({ letter, title }) => [title, this[letter]]);
+    // Programs read it behind the name.
     changes.splice(1, 0, ['Matrix', this.m]);
     for (const [title, index] of changes) if (index !== undefined) text += `, LastModified${title}At: ${index}`;
     return this.k ? `${text}, IsKeyframe` : text;
