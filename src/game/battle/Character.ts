@@ -251,7 +251,7 @@ export class Character extends Affected {
         isCritical = true;
       } else if (draw() < hit.hitStun) damage *= 1.1;
     } else if (damage > 0) {
-      // Whatever comes first has the others spared.
+      // Only the first of these that comes true happens.
       if (draw() < hit.hitFly) {
         this.knockUp();
         this.playSoundVoiceHit(0.8);

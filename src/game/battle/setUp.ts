@@ -3,9 +3,6 @@ import { battles, usual, type Placing, type Strengths } from '../tables/battles'
 import { themes } from '../tables/lands';
 import type { BattleSystem } from './BattleSystem';
 
-/** Soldiers come to a halt before the far end of the field. Whoever stood nearer to it than this would be out of their reach. */
-const RIM = 20;
-
 const weathers = { none: 0, snow: 1, rain: 2 };
 
 /** Which battle it is, and how strong that makes enemies. Beside its class, whose members reflection lists. */
@@ -21,8 +18,7 @@ export function setUp(framework: GameFramework, battle: BattleSystem, id: int): 
   else battle.bgMgr.createBackground(theme, land.variant, land.backdrop, weathers[weather]);
   battle.bgMgr.setLengthArea(row.width);
   plans.set(battle, { id, strengths: { ...usual, ...row.strengths } });
-  for (const placing of row.field)
-    for (const x of placing.at) place(framework, battle, placing, Math.min(x, row.width - RIM));
+  for (const placing of row.field) for (const x of placing.at) place(framework, battle, placing, x);
 
   if (waves) {
     battle.battleEnemySpawnWaveDelay = waves.delay;
