@@ -50,7 +50,7 @@ test.each([
   await click('btn_yes');
   // A battle of the story opens together with those who talk before it: then there are the most.
   for (const path of ['btn_mission', 'mission', 'btn_go', 'btn_skip']) await click(path);
-  expect(await mostTextures(page)).toBeLessThan(145);
+  expect(await mostTextures(page)).toBeLessThan(140);
   expect(complaints).toEqual([]);
   await page.close();
 });
