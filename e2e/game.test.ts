@@ -35,7 +35,7 @@ test.each([
 ])('a new player comes with %s through story and lessons to the map and a battle', async (_, device) => {
   const complaints: string[] = [];
   const options = { complaints, prepare: countTextures, ...device };
-  const { page, see, click, read, goToMap, goToBattle } = await openGame(options);
+  const { page, click, read, goToMap, goToBattle } = await openGame(options);
   await goToMap();
   await click('btn_save');
   // The phone's screen has 1920 by 1080 pixels. Cheap phones end pages that take much more.
@@ -48,8 +48,9 @@ test.each([
   await goToBattle();
   await click('btn_quit');
   await click('btn_yes');
-  await see('btn_mission');
-  expect(await mostTextures(page)).toBeLessThan(160);
+  // A battle of the story opens together with those who talk before it: then there are the most.
+  for (const path of ['btn_mission', 'mission', 'btn_go', 'btn_skip']) await click(path);
+  expect(await mostTextures(page)).toBeLessThan(140);
   expect(complaints).toEqual([]);
   await page.close();
 });
