@@ -64,8 +64,9 @@ export function testServer(): Plugin {
       middlewares.use(prefix, (request, response, next) => {
         const { pathname, searchParams } = new URL(request.url!, 'http://localhost');
         const answer = answers[pathname.slice(1)];
-        // Other hosts may not read it.
+        // Other hosts may not read it, and the next answer may be another one.
         response.removeHeader('Access-Control-Allow-Origin');
+        response.removeHeader('Cache-Control');
         if (answer) void answer(response, request, searchParams);
         else next();
       });
