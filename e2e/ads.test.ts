@@ -172,7 +172,7 @@ test('a battle is left for a question and for late ads, and found again as it wa
   const openAd = (): Promise<void> => page.evaluate(() => (window as unknown as Globals).openAd());
   for (const [leave, comeBack] of [
     [pressBack, () => page.getByText('No', { exact: true }).click()],
-    [openAd, () => page.evaluate(forgetAd).then(() => page.mouse.click(500, 20))],
+    [openAd, () => page.evaluate(forgetAd).then(() => page.mouse.click(250, 10))],
     [openAd, () => page.click('#vendors_ad')],
   ] as const) {
     await leave();

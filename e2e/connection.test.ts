@@ -3,7 +3,7 @@ import type { Page } from 'playwright';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { hidePage } from './hidePage';
 import { openGame, type GamePage } from './openGame';
-import { openBrowser, openPage } from './openPage';
+import { openBrowser, openPage, viewport } from './openPage';
 import { faults, serveBuild, type BuildServer, type Fault } from './serveBuild';
 
 let server: BuildServer;
@@ -38,7 +38,7 @@ test.each<[string, Fault]>([
   ['an error page', missing],
   ['a login', login],
 ])('%s that the browser keeps for years slows no later start', async (_, fault) => {
-  const context = await (await openBrowser()).newContext({ viewport: { width: 1000, height: 600 } });
+  const context = await (await openBrowser()).newContext({ viewport });
   const open = (): Promise<GamePage> => openGame({ file: server.address, context, waitUntil: 'commit' });
   Object.assign(server.faults, { sdk: [fault], main: [fault, fault], first: [fault, fault] });
   const broken = await open();

@@ -18,7 +18,7 @@ const frameNumber = (page: Page): Promise<number> =>
 
 test('the game goes on when the GPU comes back; when it does not, a touch starts the page anew', async () => {
   const complaints: string[] = [];
-  const page = await openPage({ hasTouch: true, complaints });
+  const page = await openPage({ hasTouch: true, isDrawn: true, complaints });
   await page.waitForFunction(() => (window as any).flash.display.Stage.sFrameNumber > 5);
   await lose(page, true);
   const number = await frameNumber(page);
@@ -49,7 +49,7 @@ test('the border beside the game is drawn when the GPU was away while the page s
         return context;
       } as typeof getContext;
     });
-  const page = await openPage({ viewport: { width: 1200, height: 500 }, prepare });
+  const page = await openPage({ viewport: { width: 1200, height: 500 }, isDrawn: true, prepare });
   // The game, and the border around it.
   await page.waitForFunction(() => (window as any).flash?.display.Stage.current?.numChildren === 2);
   await page.evaluate(() => (window as any).gpu.restoreContext());

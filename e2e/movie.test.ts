@@ -22,10 +22,9 @@ test('a damaged movie is reported, and the page goes on', async () => {
       });
     const header = [0x57, 0x53, 8, 90, 0, 0, 0];
     const frame = Stage.sFrameNumber;
-    const results = [await load(0x43, ...header, 1, 2, 3)];
-    await new Promise(resolve => setTimeout(resolve, 500));
-    return [...results, Stage.sFrameNumber > frame];
+    return [await load(0x43, ...header, 1, 2, 3), frame];
   });
-  expect(found).toEqual([expect.stringContaining('There was an error decompressing the data.'), true]);
+  expect(found[0]).toContain('There was an error decompressing the data.');
+  await page.waitForFunction(last => (window as any).flash.display.Stage.sFrameNumber > last + 5, found[1]);
   await page.close();
 });

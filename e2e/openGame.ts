@@ -11,7 +11,7 @@ interface Options extends NonNullable<Parameters<typeof openPage>[0]> {
 
 /** The built page with the game, and somebody who plays it, with a finger where the page is a phone's. */
 export async function openGame({ clickCount, ...options }: Options = {}): Promise<GamePage> {
-  const page = await openPage({ viewport: { width: 1000, height: 600 }, ...options });
+  const page = await openPage(options);
   const player = playerOf({
     run: (script, value) => page.evaluate(script, value),
     press: (x, y) =>

@@ -10,12 +10,23 @@ interface Options extends BrowserContextOptions {
   context?: BrowserContext;
   /** False where the test starts what it needs. */
   startsProject?: boolean;
+  /** Whether the test looks at the picture, and not only for what is there. */
+  isDrawn?: boolean;
   /** Gets uncaught errors and those on the console. */
   complaints?: string[];
   /** Runs before the page loads. */
   prepare?: (page: Page) => unknown;
   /** "commit" for a page on which something never comes. */
   waitUntil?: 'load' | 'commit';
+}
+
+/** Small, since the processor draws each pixel. Phones' pixels, of which they have several for each of these, are for tests that look at them. */
+export const viewport = { width: 500, height: 300 };
+
+/** Runs in the page. Where no graphics card draws, the picture takes most of the processor's time. */
+function leaveOutPicture(): void {
+  for (const { prototype } of [WebGLRenderingContext, WebGL2RenderingContext])
+    Object.assign(prototype, { clear() {}, drawElements() {} });
 }
 
 let browser: Browser | undefined;
@@ -31,6 +42,12 @@ export async function openBrowser(): Promise<Browser> {
         const wait = page.waitForFunction.bind(page);
         page.waitForFunction = (script: any, value?: any): Promise<any> =>
           patiently(timeout => wait(script, value, { timeout }));
+        // A page that fills the screen gets its new size, and only its window, which nobody sees, is refused one.
+        const resize = page.setViewportSize.bind(page);
+        page.setViewportSize = size =>
+          resize(size).catch(error => {
+            if (!/fullscreen window/.test(error.message)) throw error;
+          });
       });
     });
   }
@@ -42,16 +59,18 @@ export async function openPage({
   file = 'index.html',
   context,
   startsProject = true,
+  isDrawn = false,
   complaints,
   prepare,
   waitUntil,
   ...options
 }: Options = {}): Promise<Page> {
-  const page = await (context ?? (await openBrowser())).newPage(context ? undefined : options);
+  const page = await (context ?? (await openBrowser())).newPage(context ? undefined : { viewport, ...options });
   if (complaints) {
     page.on('pageerror', error => complaints.push(error.message));
     page.on('console', message => message.type() === 'error' && complaints.push(message.text()));
   }
+  if (!isDrawn) await page.addInitScript(leaveOutPicture);
   if (!startsProject) await page.addInitScript(() => void Object.assign(window, { startProjectAvailable() {} }));
   await prepare?.(page);
   await page.goto(new URL(file, new URL('../dist/', import.meta.url)).href, { waitUntil });

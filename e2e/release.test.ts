@@ -6,7 +6,7 @@ import { globSync } from 'tinyglobby';
 import { createBuilder, type Plugin } from 'vite';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { openGame } from './openGame';
-import { openBrowser } from './openPage';
+import { openBrowser, viewport } from './openPage';
 import { serveBuild } from './serveBuild';
 
 let folder: string;
@@ -56,7 +56,7 @@ test('until the title stands a player fetches less than 2.7 MB, and nothing twic
 
 test('after a release players come back to a game, whatever has been kept of the old one', async () => {
   const server = await serveBuild();
-  const context = await (await openBrowser()).newContext({ viewport: { width: 1000, height: 600 } });
+  const context = await (await openBrowser()).newContext({ viewport });
   const old = await openGame({ file: server.address, context });
   await old.see('btn_newgame');
   await old.page.close();

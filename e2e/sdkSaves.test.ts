@@ -23,9 +23,11 @@ async function start(context: BrowserContext): Promise<Page> {
   await page.waitForFunction(() => 'asc' in window && 'Quillfen' in window);
   await page.evaluate(async () => {
     const { asc, Quillfen } = window as any;
-    const since = performance.now();
+    let tenths = 0;
+    const timer = setInterval(() => tenths++, 100);
     await Promise.all([asc.kernel(), Quillfen.initializeAsync('game')]);
-    performance.measure('started', { start: since });
+    clearInterval(timer);
+    Object.assign(window, { tenths });
     const game = Object.values(window as any).find((value: any) => value?.Game?.Manager?.DataManager) as any;
     (window as any).record = new game.Game.Manager.DataManager();
   });
@@ -246,8 +248,7 @@ test('a portal that never answers delays the start by ten seconds at most', asyn
   const context = await browser.newContext();
   portal.state = 'silent';
   const page = await start(context);
-  const waited = await page.evaluate(() => performance.getEntriesByName('started')[0]!.duration);
-  // Two waits, one after another, take twenty. The rest of the start takes its time on a busy machine.
-  expect(waited).toBeLessThan(19_000);
+  // Two waits, one after another, take twenty. Tenths of a second in which the page is at work, or gets no processor, don't count.
+  expect(await page.evaluate(() => (window as any).tenths)).toBeLessThan(190);
   await context.close();
 });

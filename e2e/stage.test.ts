@@ -20,6 +20,7 @@ async function openCard(pixelRatio: number, webGL: 1 | 2): Promise<Page> {
   };
   const page = await openPage({
     startsProject: false,
+    isDrawn: true,
     viewport: { width: 700, height: 470 },
     deviceScaleFactor: pixelRatio,
     hasTouch: true,
@@ -49,7 +50,7 @@ async function openCard(pixelRatio: number, webGL: 1 | 2): Promise<Page> {
 
 test('the page starts the project by itself', async () => {
   const complaints: string[] = [];
-  const page = await openPage({ complaints });
+  const page = await openPage({ isDrawn: true, complaints });
   await page.waitForFunction(() => (window as unknown as Globals).flash.display.Stage.sFrameNumber > 2);
   expect(complaints).toEqual([]);
   await page.close();

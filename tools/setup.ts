@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, vi } from 'vitest';
+import { afterAll, afterEach, beforeEach, expect, vi } from 'vitest';
 import { patiently } from './patience.mjs';
 
 // Left to themselves they give up after a second.
@@ -14,6 +14,12 @@ const matchers = (find: (limitMs: number) => any): any =>
     get: (_, name) => matchers(limitMs => find(limitMs)[name]),
     apply: (_, __, values) => patiently(limitMs => find(limitMs)(...values)),
   });
+
+// The next file may run in the same process.
+afterAll(() => {
+  Object.assign(vi, { waitFor, waitUntil });
+  Object.assign(expect, { poll });
+});
 
 beforeEach(() => void vi.spyOn(console, 'error'));
 // No test leaves its clock or its globals to the next one.

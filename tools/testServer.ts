@@ -57,12 +57,16 @@ export function testServer(): Plugin {
   const prefix = '/test-server/';
   return {
     name: 'test-server',
-    configureServer({ middlewares, httpServer }) {
+    configureServer({ config, middlewares, httpServer }) {
+      // Each test file loads the same modules anew. Where the tests run once, the browser needn't ask whether they have changed.
+      if (process.argv.includes('run'))
+        config.server.headers = { ...config.server.headers, 'Cache-Control': 'max-age=3600' };
       middlewares.use(prefix, (request, response, next) => {
         const { pathname, searchParams } = new URL(request.url!, 'http://localhost');
         const answer = answers[pathname.slice(1)];
-        // Other hosts may not read it.
+        // Other hosts may not read it, and the next answer may be another one.
         response.removeHeader('Access-Control-Allow-Origin');
+        response.removeHeader('Cache-Control');
         if (answer) void answer(response, request, searchParams);
         else next();
       });
