@@ -47,7 +47,7 @@ async function playEvening(names: string[]): Promise<{ ads: number; inVain: numb
       };
       if (seconds) setTimeout(answer, seconds * 1000);
     },
-    close() {},
+    stop() {},
   });
   const sdk = makeSdk();
   sdk.layers.attachToBody();

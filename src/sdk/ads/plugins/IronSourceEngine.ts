@@ -18,13 +18,13 @@ interface IronSource {
 }
 
 const events: Record<string, Meaning> = {
-  rewardedVideoFailed: ['LOAD_ERROR'],
+  rewardedVideoFailed: ['SHOW_ERROR'],
   rewardedVideoStarted: ['STARTED'],
   rewardedVideoClosed: ['COMPLETED'],
   interstitialLoaded: ['LOADED'],
   interstitialFailedToLoad: ['NOT_AVAILABLE'],
   interstitialShown: ['STARTED'],
-  interstitialShowFailed: ['LOAD_ERROR'],
+  interstitialShowFailed: ['SHOW_ERROR'],
   interstitialClosed: ['COMPLETED'],
 };
 
@@ -50,10 +50,10 @@ export class IronSourceEngine extends PluginEngine<IronSource> {
 
   protected show(attempt: Attempt): void {
     const { plugin } = this;
-    const onFailure = (): void => this.end(attempt, AdStatus.LOAD_ERROR);
+    const onFailure = (): void => attempt.tell(AdStatus.LOAD_ERROR);
     const onSuccess = (isThere: boolean): void => {
       if (!isThere) onFailure();
-      else if (attempt !== this.attempt) return;
+      else if (!attempt.isWanted) return;
       else if (attempt.isRewarded) plugin.showRewardedVideo();
       else plugin.showInterstitial();
     };

@@ -1,4 +1,3 @@
-import { AdResult } from '../provider';
 import type { AdProviderRow, EngineHost } from '../engine';
 import type { VendorEngine } from '../VendorEngine';
 import { AdColonyEngine } from './AdColonyEngine';
@@ -18,7 +17,5 @@ export const pluginProviders: readonly AdProviderRow[] = rows.map(([name, Engine
   name,
   needs,
   isSilent,
-  failsSecondShow: true,
-  abortResult: AdResult.ABORTED,
   makeEngine: host => new Engine(host),
 }));

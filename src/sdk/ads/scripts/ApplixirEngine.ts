@@ -20,7 +20,7 @@ const fatal = ['ad-blocker', 'cors-error', 'no-zoneId'];
 
 /** Videos of a vendor whose script finds its elements by their ids. */
 export class ApplixirEngine extends VendorEngine {
-  protected override readonly closeReport = '';
+  override readonly closeReport = '';
   private invokeVideoUnit!: InvokeVideoUnit;
 
   protected async load(): Promise<void> {
@@ -42,17 +42,14 @@ export class ApplixirEngine extends VendorEngine {
     attempt.tell(AdStatus.LOADED);
   }
 
-  protected play(attempt: Attempt): void {
+  start(attempt: Attempt): void {
     const [zoneId, fallback] = [this.find('zoneId'), this.find('fallback') || '1'].map(text => parseInt(text, 10));
     const adStatusCb = (status: string): void => {
       const ending = endings.get(status);
-      if (ending) this.end(attempt, ending);
-      else if (fatal.includes(status) && attempt === this.attempt) {
-        this.leave(false);
-        this.host.inited(false);
-      }
+      if (ending) attempt.tell(ending);
+      else if (fatal.includes(status)) this.host.inited(false);
     };
-    this.begin(attempt);
+    attempt.tell(AdStatus.STARTED);
     this.invokeVideoUnit({ zoneId: zoneId!, fallback: fallback!, adStatusCb });
   }
 }

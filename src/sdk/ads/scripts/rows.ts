@@ -29,7 +29,6 @@ const rows: Record<string, ScriptRow> = {
     reportsAs: 'adsense',
     needs: ['server', 'client'],
     closeButton: always,
-    failsSecondShow: true,
     isSilent: true,
   },
   crazygames: { engine: CrazyGamesEngine, needs: ['server'] },

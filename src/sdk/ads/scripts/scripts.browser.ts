@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { InternalEvent } from '../../core/events';
 import { FBInstantAdapter } from '../../portals/FBInstantAdapter';
-import { startProvider } from '../../testing/adProvider';
+import { giveUp, startProvider } from '../../testing/adProvider';
 import { fakeServer } from '../../testing/fakeServer';
 import { recorder } from '../../testing/makeSdk';
 import { scriptProviders } from './rows';
@@ -273,7 +273,7 @@ const vendors: Record<string, Vendor> = {
       [say('closed'), 'LOAD_FAILED', 'Unknown'],
       [() => heard.ready!(), 'NOT_AVAILABLE', 'Unknown'],
       [say('error', 'closed'), 'LOAD_FAILED', 'Unknown error'],
-      [() => vi.advanceTimersByTime(10_000), 'LOAD_FAILED', 'timeout for loading ad(our) 10000'],
+      [() => vi.advanceTimersByTime(10_000), 'NOT_AVAILABLE', 'timeout for loading ad(our) 10000'],
     ],
   },
 };
@@ -353,7 +353,7 @@ test.each(Object.entries(vendors))('%s ends each show once', async (name, vendor
   expect(results.splice(0)).toEqual(['CLOSED']);
   expect(reports.splice(0)).toEqual([...request, ...(closeReport ? [`complete_ad: ${closeReport}`] : [])]);
   await begin();
-  provider.giveUp(5000);
+  giveUp();
   expect(results).toHaveLength(1);
 });
 
@@ -473,10 +473,10 @@ test('a script that is slow to come is waited for once, and serves the next show
     };
   });
   const row = scriptProviders.find(({ name }) => name === 'crazygames')!;
-  const { provider, results, show } = startProvider(row, { hosts: { server } });
+  const { results, show } = startProvider(row, { hosts: { server } });
   show();
   await wait(25_000);
-  provider.giveUp(5000);
+  giveUp();
   show();
   expect(results).toEqual(['NOT_AVAILABLE', 'NOT_AVAILABLE']);
   come();
@@ -492,9 +492,9 @@ test('a script that was given up and then failed is waited for again', async () 
     fail = () => (node as HTMLScriptElement).onerror!(new Event('error'));
   });
   const row = scriptProviders.find(({ name }) => name === 'crazygames')!;
-  const { provider, results, show } = startProvider(row, { hosts: { server } });
+  const { results, show } = startProvider(row, { hosts: { server } });
   show();
-  provider.giveUp(5000);
+  giveUp();
   fail();
   await wait();
   serve(vendors.crazygames!.objects);
@@ -505,12 +505,12 @@ test('a script that was given up and then failed is waited for again', async () 
 });
 
 test('the game is silent under an ad that opens when nobody waits for it any more', async () => {
-  const { provider, results, sdk, show } = start('yandexgames');
+  const { results, sdk, show } = start('yandexgames');
   const events: string[] = [];
   for (const event of ['mute', 'unmute']) sdk.face.on(event, () => events.push(event));
   show();
   await wait();
-  provider.giveUp(5000);
+  giveUp();
   heard.onOpen!();
   expect(events).toEqual(['mute']);
   heard.onClose!(true);
@@ -518,10 +518,10 @@ test('the game is silent under an ad that opens when nobody waits for it any mor
 });
 
 test('an ad that opens late stays, whatever its vendor says of the one that was asked for since', async () => {
-  const { provider, results, sdk, show } = start('yandexgames');
+  const { results, sdk, show } = start('yandexgames');
   show();
   await wait();
-  provider.giveUp(5000);
+  giveUp();
   const late = heard;
   heard = {};
   show();
@@ -741,7 +741,7 @@ test.each(Object.entries(vendors))('an ad of %s can be seen where the game fills
   vi.spyOn(document, 'fullscreenElement', 'get').mockReturnValue(document.body);
   vi.spyOn(document, 'exitFullscreen').mockImplementation(async () => void events.push('leave'));
   const channel = { gamePlacementName: 'midroll', gamePlacementType: 'interstitial' };
-  provider.show(channel, () => {}, () => events.push('tell')); // prettier-ignore
+  provider.show(channel, { limitMs: 10_000, onScreen: () => events.push('tell'), done: () => {} });
   await wait();
   if (name === 'streamrail') heard.streamMidrollCallback = (window as any).streamMidrollCallback;
   await vendor.endings[0]![0]();
