@@ -54,6 +54,8 @@ export abstract class PluginEngine<Plugin> extends VendorEngine {
   }
 
   start(attempt: Attempt): void {
+    // Some plugins now fetch the next one by themselves, and tell of that.
+    this.fetched = null;
     this.shown = attempt;
     this.loaded.delete(kindOf(attempt));
     this.show(attempt);

@@ -214,6 +214,18 @@ test.each(Object.entries(plugins))('%s ends each show once', async (name, plugin
   expect(reports).toEqual(Array(2).fill('complete_ad: timeout for loading ad(our) 10000'));
 });
 
+test.each(Object.entries(plugins))('%s may say of the next ad that there is none', async (name, { channel, says }) => {
+  const { results, show } = start(name);
+  await wait();
+  show('pause', 'interstitial', channel);
+  says.loads[0]();
+  says.opens?.[0]();
+  says.fails[0]();
+  expect(results).toEqual([]);
+  says.closes[0]();
+  expect(results).toEqual(['CLOSED']);
+});
+
 test.each(['admob', 'chartboost'])('%s keeps an ad that nobody has seen for the next show of its kind', async name => {
   const { asked, channel, says } = plugins[name]!;
   const { provider, results, show } = start(name);
