@@ -105,6 +105,27 @@ test.each<[string, Record<string, Answer>, string]>([
   expect(log.join(' ')).toBe(expected);
 });
 
+test('nobody waits longer where the clock is set back', async () => {
+  vi.useFakeTimers();
+  const { ads, log } = await startAds({ a: 'silence', b: 'silence' });
+  ads.showEndOfGame(() => log.push('done'));
+  vi.advanceTimersByTime(2000);
+  vi.setSystemTime(Date.now() - 60 * 60 * 1000);
+  vi.advanceTimersByTime(8000);
+  expect(log.join(' ')).toBe('a (5000) b (5000) done');
+});
+
+test('a network that had too little time to answer is the first again at once', async () => {
+  vi.useFakeTimers();
+  const { ads, log } = await startAds({ a: 'silence', b: 'ad' });
+  vi.advanceTimersByTime(7000);
+  ads.showPreroll(() => log.push('done'));
+  vi.advanceTimersByTime(3000);
+  expect(log.splice(0).join(' ')).toBe('a (3000) done');
+  ads.showEndOfGame(() => {});
+  expect(log).toEqual(['a']);
+});
+
 test('a network that was silent once comes after the others, and is the first again before long', async () => {
   vi.useFakeTimers();
   const answers: Record<string, Answer> = { a: 'silence', b: 'ad' };
