@@ -98,6 +98,7 @@ export class Ad implements Attempt {
   readonly height: number;
   /** Nobody, while it's fetched ahead. */
   private waiter: Waiter | null = null;
+  private shownAt = Infinity;
   private limit = 0;
   private closing = 0;
 
@@ -118,6 +119,10 @@ export class Ad implements Attempt {
 
   get isWanted(): boolean {
     return !['late', 'intruding', 'over'].includes(this.step);
+  }
+
+  get shownMs(): number {
+    return Math.max(performance.now() - this.shownAt, 0);
   }
 
   get isAwaited(): boolean {
@@ -196,6 +201,7 @@ export class Ad implements Attempt {
 
   private show(): void {
     const { engine, intruder, isUnsure, overlay, surface } = this.provider;
+    this.shownAt = performance.now();
     if (engine.showMs) this.setLimit(engine.showMs, 'COMPLETED');
     else this.limitShowing();
     surface.show(engine);

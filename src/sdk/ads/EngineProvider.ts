@@ -6,9 +6,8 @@ import type { AdOverlay } from './AdOverlay';
 import type { AdEngine, AdProviderRow } from './engine';
 import { getConfigValue, type AdConfig, type Waiter } from './provider';
 
-/** After so long the player can close an ad that may be stuck, whatever is configured; sooner where nobody knows whether there is one. */
+/** After so long the player can close an ad that may be stuck, whatever is configured. */
 const WAY_OUT_MS = 60_000;
-const SILENT_WAY_OUT_MS = 15_000;
 /** The game's element, in which ads lie, turns with the phone a frame after the window, and some phones tell of their new size too early. */
 const TURN_MS = 100;
 
@@ -28,7 +27,7 @@ export class EngineProvider extends AdProviderBase {
     private readonly row: AdProviderRow,
   ) {
     super(sdk, overlay, row.reportsAs ?? row.name);
-    this.isUnsure = !!row.isSilent;
+    this.isUnsure = !!row.wayOutMs;
     const hosts = Object.entries(sdk.settings.ads.hosts[row.name] ?? {});
     this.hosts = Object.fromEntries(hosts.map(([key, address]) => [key, below(address, '')]));
     this.engine = row.makeEngine({
@@ -82,7 +81,7 @@ export class EngineProvider extends AdProviderBase {
   closeDelayOf(step: 'loading' | 'showing'): number {
     const { leastMs = 0, [step]: from } = this.row.closeButton ?? {};
     const isWanted = this.closeDelay >= 0 && (from === 'first' || (from === 'second' && this.counts[step] > 0));
-    const latest = this.row.isSilent ? SILENT_WAY_OUT_MS : WAY_OUT_MS;
+    const latest = this.row.wayOutMs ?? WAY_OUT_MS;
     this.counts[step]++;
     if (isWanted) return Math.min(Math.max(this.closeDelay, leastMs), latest);
     return step === 'showing' ? latest : -1;

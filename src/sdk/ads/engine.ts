@@ -17,6 +17,8 @@ export interface Attempt {
   readonly height: number;
   /** It's neither over nor given up. */
   readonly isWanted: boolean;
+  /** For how long it has been on the screen. */
+  readonly shownMs: number;
   /** Has the vendor show what it holds ready. Whoever has left the page sees it when he's back, if it's still wanted then. */
   present(show: () => void): void;
   /** The report, a text or an error as it was caught, is for the owner, if the ad ends with this. */
@@ -85,8 +87,11 @@ export interface AdProviderRow {
   readonly reportsAs?: string;
   /** Hosts and account values without which it can't work: then the log says so, and no request leaves the page. */
   readonly needs: readonly string[];
-  /** Its vendor doesn't tell whether an ad has begun. */
-  readonly isSilent?: true;
+  /**
+   * Nobody knows for sure whether an ad is there. It lies over a spinner and the close button, and after so many milliseconds a player who
+   * sees that button can go on.
+   */
+  readonly wayOutMs?: number;
   /** Fetches the ad for "preroll" as soon as the vendor is ready. Others wait until an ad is to be shown. */
   readonly preparesFirst?: boolean;
   /**

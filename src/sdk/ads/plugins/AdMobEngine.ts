@@ -1,5 +1,5 @@
 import type { Attempt } from '../engine';
-import { AdStatus, getConfigValue } from '../provider';
+import { getConfigValue } from '../provider';
 import { kindOf, PluginEngine, type Kind, type Meaning } from './PluginEngine';
 
 interface Ad {
@@ -50,7 +50,6 @@ export class AdMobEngine extends PluginEngine<AdMob> {
 
   protected show(attempt: Attempt): void {
     this.ads.get(kindOf(attempt))!.show();
-    attempt.tell(AdStatus.STARTED);
   }
 
   /** The page, the ad or both tell of an event. Whoever was first with it is listened to. */

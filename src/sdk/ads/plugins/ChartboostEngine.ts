@@ -1,5 +1,5 @@
 import type { Attempt } from '../engine';
-import { AdStatus, getConfigValue } from '../provider';
+import { getConfigValue } from '../provider';
 import { PluginEngine, type Meaning } from './PluginEngine';
 
 type Call = 'preloadInterstitialAd' | 'preloadRewardedVideoAd' | 'showInterstitialAd' | 'showRewardedVideoAd';
@@ -38,7 +38,6 @@ export class ChartboostEngine extends PluginEngine<Chartboost> {
 
   protected show(attempt: Attempt): void {
     this.call(attempt.isRewarded ? 'showRewardedVideoAd' : 'showInterstitialAd', attempt);
-    attempt.tell(AdStatus.STARTED);
   }
 
   private call(name: Call, attempt: Attempt): void {

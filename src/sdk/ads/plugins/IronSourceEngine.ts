@@ -19,11 +19,9 @@ interface IronSource {
 
 const events: Record<string, Meaning> = {
   rewardedVideoFailed: ['SHOW_ERROR'],
-  rewardedVideoStarted: ['STARTED'],
   rewardedVideoClosed: ['COMPLETED'],
   interstitialLoaded: ['LOADED'],
   interstitialFailedToLoad: ['NOT_AVAILABLE'],
-  interstitialShown: ['STARTED'],
   interstitialShowFailed: ['SHOW_ERROR'],
   interstitialClosed: ['COMPLETED'],
 };

@@ -59,6 +59,8 @@ export abstract class PluginEngine<Plugin> extends VendorEngine {
     this.shown = attempt;
     this.loaded.delete(kindOf(attempt));
     this.show(attempt);
+    // It has one, and not every network behind a plugin tells that its ad has begun.
+    attempt.tell(AdStatus.STARTED);
   }
 
   protected hear([status, kind, log]: Meaning): void {
@@ -67,9 +69,7 @@ export abstract class PluginEngine<Plugin> extends VendorEngine {
     if (log) host.sdk.log.log(`${host.name}: ${log}`);
     if (kind && status === 'LOADED') this.loaded.add(kind);
     if (kind && status === 'LOAD_ERROR') this.loaded.delete(kind);
-    if (!attempt || (kind && kind !== kindOf(attempt))) return;
-    // Not every network behind a plugin tells that its ad has begun.
-    if (status === 'COMPLETED' && attempt.isWanted) attempt.tell(AdStatus.STARTED);
-    attempt.tell(status === 'SHOW_ERROR' ? AdStatus.LOAD_ERROR : AdStatus[status]);
+    if (attempt && (!kind || kind === kindOf(attempt)))
+      attempt.tell(status === 'SHOW_ERROR' ? AdStatus.LOAD_ERROR : AdStatus[status]);
   }
 }

@@ -211,7 +211,7 @@ test.each(Object.entries(plugins))('%s ends each show once', async (name, plugin
     expect(results.splice(0)).toHaveLength(1);
     calls.length = 0;
   }
-  expect(reports).toEqual(Array(2).fill('complete_ad: timeout for loading ad(our) 10000'));
+  expect(reports).toEqual(Array(2).fill(expect.stringMatching(/^complete_ad: timeout for \w+ ad\(our\) \d+$/)));
 });
 
 test.each(Object.entries(plugins))('%s may say of the next ad that there is none', async (name, { channel, says }) => {

@@ -8,7 +8,8 @@ type InvokeVideoUnit = (options: { zoneId: number; fallback: number; adStatusCb:
 
 const NAME = 'invokeApplixirVideoUnit';
 /** Others only tell how the ad gets on. */
-const endings = new Map<string, AdStatus>([
+const statuses = new Map<string, AdStatus>([
+  ['ad-started', AdStatus.STARTED],
   ['ad-watched', AdStatus.COMPLETED],
   ['ad-fallback', AdStatus.COMPLETED],
   ['ad-interrupted', AdStatus.USER_CLOSED],
@@ -43,13 +44,14 @@ export class ApplixirEngine extends VendorEngine {
   }
 
   start(attempt: Attempt): void {
+    const { surface } = this.host;
     const [zoneId, fallback] = [this.find('zoneId'), this.find('fallback') || '1'].map(text => parseInt(text, 10));
     const adStatusCb = (status: string): void => {
-      const ending = endings.get(status);
-      if (ending) attempt.tell(ending);
+      const known = statuses.get(status);
+      if (known) attempt.tell(known);
       else if (fatal.includes(status)) this.host.inited(false);
     };
-    attempt.tell(AdStatus.STARTED);
+    surface.whenDrawn(surface.makeDiv(), () => attempt.tell(AdStatus.STARTED));
     this.invokeVideoUnit({ zoneId: zoneId!, fallback: fallback!, adStatusCb });
   }
 }

@@ -21,14 +21,16 @@ export class ArkadiumEngine extends VendorEngine {
   }
 
   start(attempt: Attempt): void {
-    const div = this.host.surface.makeDiv();
-    if (!document.getElementById(ID)) {
-      const target = document.createElement('div');
-      target.id = ID;
-      target.style.cssText = 'position:absolute;width:100%;height:100%;background-color:grey';
-      div.append(target);
-    }
-    attempt.tell(AdStatus.STARTED);
+    const { surface } = this.host;
+    const div = surface.makeDiv();
+    const target = document.getElementById(ID) ?? document.createElement('div');
+    target.id = ID;
+    target.style.cssText = 'position:absolute;width:100%;height:100%';
+    if (!target.parentNode) div.append(target);
+    surface.whenDrawn(target, () => {
+      target.style.backgroundColor = 'grey';
+      attempt.tell(AdStatus.STARTED);
+    });
     this.timer = window.setInterval(() => this.resize(), CENTRE_MS);
     setTimeout(clearInterval, CENTRE_FOR_MS, this.timer);
     new this.vendor.AdVideo().render({

@@ -22,6 +22,8 @@ const take = (options: Record<string, unknown>): void => {
     if (typeof value === 'function') heard[name] = value as () => void;
 };
 
+const draw = (id: string): void => document.getElementById(id)!.append(document.createElement('video'));
+
 interface Vendor {
   accounts?: Record<string, string>;
   /** Where its script comes from. */
@@ -83,6 +85,7 @@ const vendors: Record<string, Vendor> = {
         push(entry: Record<string, unknown>) {
           take(entry);
           record('push')(entry);
+          (entry.onReady as (() => void) | undefined)?.();
         },
       },
     }),
@@ -114,6 +117,7 @@ const vendors: Record<string, Vendor> = {
         preroll(id: string, done: () => void) {
           heard.done = done;
           record('preroll')(id);
+          draw(id);
         },
       },
     }),
@@ -227,6 +231,7 @@ const vendors: Record<string, Vendor> = {
           render(options: Record<string, unknown>) {
             take(options);
             record('render')(options);
+            draw(options.element as string);
           }
         },
       },
@@ -253,6 +258,7 @@ const vendors: Record<string, Vendor> = {
       invokeApplixirVideoUnit(options: Record<string, unknown>) {
         take(options);
         record('invoke')(options);
+        draw('applixir_vanishing_div');
       },
     }),
     asked: ['invoke({"zoneId":2050,"fallback":1})'],
@@ -460,6 +466,7 @@ test('whoever says nothing is left after a while, and has earned the player noth
   await wait(1);
   findButton()!.click();
   show('prize', 'rewarded');
+  await wait();
   heard.done!();
   expect(results).toEqual(['ABORTED', 'CLOSED']);
 });
