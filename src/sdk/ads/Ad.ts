@@ -37,16 +37,21 @@ type Ways = Partial<Record<Happening, readonly [next: Step, result?: AdResult]>>
 
 const { ABORTED, CLOSED, INIT_FAILED, LOAD_FAILED, NOT_AVAILABLE } = AdResult;
 
-/** Vendors also say "closed" or "over" of an ad that never came. */
+/** Can happen to any ad that somebody still wants. */
+const always: Ways = {
+  UNUSABLE: ['over', INIT_FAILED],
+  TIME_UP: ['over', NOT_AVAILABLE],
+  DISMISSED: ['over', ABORTED],
+};
+
 const unseen: Ways = {
+  ...always,
   STARTED: ['shown'],
+  // Vendors also say this of an ad that never came.
   COMPLETED: ['over', NOT_AVAILABLE],
   USER_CLOSED: ['over', NOT_AVAILABLE],
   NOT_AVAILABLE: ['over', NOT_AVAILABLE],
   LOAD_ERROR: ['over', LOAD_FAILED],
-  UNUSABLE: ['over', INIT_FAILED],
-  TIME_UP: ['over', NOT_AVAILABLE],
-  DISMISSED: ['over', ABORTED],
 };
 
 const unwanted: Ways = {
@@ -61,29 +66,26 @@ const unwanted: Ways = {
  * What follows when something happens to an ad in a step, and how the show ends by it. Whatever isn't here changes nothing: a vendor may
  * say anything at any time.
  */
-export const ways: Readonly<Record<Step, Ways>> = {
-  wanted: {
-    READY: ['fetching'],
-    UNUSABLE: ['over', INIT_FAILED],
-    TIME_UP: ['over', NOT_AVAILABLE],
-    DISMISSED: ['over', ABORTED],
-  },
+const ways: Readonly<Record<Step, Ways>> = {
+  wanted: { ...always, READY: ['fetching'] },
   fetching: { ...unseen, LOADED: ['fetched'] },
   fetched: { ...unseen, AWAITED: ['opening'] },
   opening: { ...unseen, TIME_UP: ['late', NOT_AVAILABLE], DISMISSED: ['late', ABORTED] },
   shown: {
+    ...always,
+    TIME_UP: ['over', ABORTED],
     COMPLETED: ['over', CLOSED],
     USER_CLOSED: ['over', ABORTED],
     NOT_AVAILABLE: ['over', NOT_AVAILABLE],
     LOAD_ERROR: ['over', LOAD_FAILED],
-    UNUSABLE: ['over', INIT_FAILED],
-    TIME_UP: ['over', ABORTED],
-    DISMISSED: ['over', ABORTED],
   },
   late: unwanted,
   intruding: { ...unwanted, TIME_UP: ['over'], REPLACED: ['over'] },
   over: {},
 };
+
+/** Reported where a vendor says something else, or nothing. */
+const NONE = "ad isn't available";
 
 const lateness = (what: 'loading' | 'showing', ms: number): string =>
   `timeout for ${what} ad(our) ${Math.round(ms / 100) * 100}`;
@@ -98,7 +100,6 @@ export class Ad implements Attempt {
   readonly height: number;
   /** Nobody, while it's fetched ahead. */
   private waiter: Waiter | null = null;
-  private shownAt = Infinity;
   private limit = 0;
   private closing = 0;
 
@@ -119,10 +120,6 @@ export class Ad implements Attempt {
 
   get isWanted(): boolean {
     return !['late', 'intruding', 'over'].includes(this.step);
-  }
-
-  get shownMs(): number {
-    return Math.max(performance.now() - this.shownAt, 0);
   }
 
   get isAwaited(): boolean {
@@ -146,7 +143,7 @@ export class Ad implements Attempt {
   dismiss(): void {
     const { engine } = this.provider;
     if (this.step === 'wanted') return this.tell('DISMISSED');
-    this.ask(() => engine.dismiss?.());
+    this.letGo(() => engine.dismiss?.());
     this.tell('DISMISSED', engine.closeReport || undefined);
   }
 
@@ -158,7 +155,7 @@ export class Ad implements Attempt {
     if (!next) return;
     // It would be heard in another tab.
     if (next === 'shown' && document.hidden && !engine.isUnstoppable && !engine.pause)
-      return this.tell('NOT_AVAILABLE', "ad isn't available");
+      return this.tell('NOT_AVAILABLE', NONE);
     if (result === undefined) this.enter(next);
     else this.end(next === 'late' && !engine.isUnstoppable ? 'over' : next, result, happening, report);
   }
@@ -195,13 +192,21 @@ export class Ad implements Attempt {
     }
   }
 
+  /** An ad that fails on its way out is gone all the same. */
+  private letGo(act: () => void): void {
+    try {
+      act();
+    } catch (error) {
+      this.provider.sdk.log.debug(error);
+    }
+  }
+
   private open(): void {
     if (this.step === 'fetched' && this.waiter) whenSeen(() => this.tell('AWAITED'));
   }
 
   private show(): void {
     const { engine, intruder, isUnsure, overlay, surface } = this.provider;
-    this.shownAt = performance.now();
     if (engine.showMs) this.setLimit(engine.showMs, 'COMPLETED');
     else this.limitShowing();
     surface.show(engine);
@@ -241,17 +246,15 @@ export class Ad implements Attempt {
     clearTimeout(this.limit);
     clearTimeout(this.closing);
     provider.forget(this);
-    try {
-      if (step !== 'wanted') engine.stop(isTimeUp || happening === 'DISMISSED');
-    } catch {
-      // An ad that fails on its way out is gone all the same.
-    }
-    if (report !== undefined) provider.report('complete_ad', report);
+    if (step !== 'wanted') this.letGo(() => engine.stop(isTimeUp || happening === 'DISMISSED'));
+    const isUntrue = result === NOT_AVAILABLE && (happening === 'COMPLETED' || happening === 'USER_CLOSED');
+    const reason = isUntrue ? NONE : report;
+    if (report !== undefined) provider.report('complete_ad', reason);
     if (!waiter) return;
     surface.hide();
     overlay.removeCloseButton();
     const hasFailed = failures.includes(result);
-    if (hasFailed) provider.tellFailure(channel, report);
+    if (hasFailed) provider.tellFailure(channel, reason);
     if (hasFailed && step === 'shown') {
       overlay.showSpinner(true);
       waiter.onScreen(false);

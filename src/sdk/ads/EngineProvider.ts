@@ -78,6 +78,7 @@ export class EngineProvider extends AdProviderBase {
     if (state === 'ready' && this.row.preparesFirst && first) this.prepare(first);
   }
 
+  /** Asked once for each ad, which it counts. */
   closeDelayOf(step: 'loading' | 'showing'): number {
     const { leastMs = 0, [step]: from } = this.row.closeButton ?? {};
     const isWanted = this.closeDelay >= 0 && (from === 'first' || (from === 'second' && this.counts[step] > 0));

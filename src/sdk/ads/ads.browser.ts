@@ -92,6 +92,15 @@ test('a vendor that fails ends the show with a report', () => {
   expect(reports).toEqual(['complete_ad: Error: Out of ads']);
 });
 
+test('an ad that never came is not reported as seen', () => {
+  const { reports, show } = startProvider(makeRow());
+  host.inited(true);
+  show();
+  last().tell(LOADED);
+  last().tell(COMPLETED, 'ad shown succesfully');
+  expect(reports).toEqual(["complete_ad: ad isn't available"]);
+});
+
 test('an ad that was fetched ahead is shown at once', () => {
   const channels = [{ gamePlacementName: 'preroll', gamePlacementType: 'interstitial' }];
   const { results, show } = startProvider(makeRow({ preparesFirst: true }), { channels });

@@ -17,8 +17,6 @@ export interface Attempt {
   readonly height: number;
   /** It's neither over nor given up. */
   readonly isWanted: boolean;
-  /** For how long it has been on the screen. */
-  readonly shownMs: number;
   /** Has the vendor show what it holds ready. Whoever has left the page sees it when he's back, if it's still wanted then. */
   present(show: () => void): void;
   /** The report, a text or an error as it was caught, is for the owner, if the ad ends with this. */
