@@ -96,8 +96,6 @@ const lateness = (what: 'loading' | 'showing', ms: number): string =>
  */
 export class Ad implements Attempt {
   step: Step = 'wanted';
-  readonly width: number;
-  readonly height: number;
   /** Nobody, while it's fetched ahead. */
   private waiter: Waiter | null = null;
   private limit = 0;
@@ -106,9 +104,7 @@ export class Ad implements Attempt {
   constructor(
     private readonly provider: AdProviderBase,
     public channel: AdConfig,
-  ) {
-    ({ width: this.width, height: this.height } = provider.sdk.layers.getScreenSize());
-  }
+  ) {}
 
   get placement(): string {
     return getConfigValue(this.channel, 'gamePlacementName');

@@ -12,9 +12,6 @@ export interface Attempt {
   readonly placement: string;
   readonly isRewarded: boolean;
   readonly channel: AdConfig;
-  /** Size of the screen in its own pixels. */
-  readonly width: number;
-  readonly height: number;
   /** It's neither over nor given up. */
   readonly isWanted: boolean;
   /** Has the vendor show what it holds ready. Whoever has left the page sees it when he's back, if it's still wanted then. */

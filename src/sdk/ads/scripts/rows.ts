@@ -72,7 +72,7 @@ const rows: Record<string, ScriptRow> = {
   },
 };
 
-/** Fifteen vendors and portals with scripts of their own. */
+/** Vendors and portals with scripts of their own. */
 export const scriptProviders: readonly AdProviderRow[] = Object.entries(rows).map(
   ([name, { engine: Engine, ...row }]) => ({ name, ...row, makeEngine: host => new Engine(host) }),
 );

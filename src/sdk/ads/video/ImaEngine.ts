@@ -147,7 +147,8 @@ export class ImaEngine implements AdEngine {
     try {
       video.load();
       this.display!.initialize();
-      manager.init(...this.sizeOf(attempt.width, attempt.height));
+      const { width, height } = this.host.sdk.layers.getScreenSize();
+      manager.init(...this.sizeOf(width, height));
       // Who waits for its "loaded" may wait for ever: some tell it only when the ad starts.
       if (playsOnStart) attempt.present(() => this.play());
       else attempt.tell(AdStatus.LOADED);

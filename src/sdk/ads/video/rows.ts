@@ -146,7 +146,7 @@ const rows: Record<string, VideoRow> = {
   },
 };
 
-/** Seventeen ad servers that one player understands. */
+/** Ad servers that one player understands. */
 export const videoProviders: readonly AdProviderRow[] = Object.entries(rows).map(([name, row]) => {
   const { engine: Engine = ImaEngine, needs = [] } = row;
   return { name, ...row, needs: ['server', ...needs], makeEngine: host => new Engine(host, row) };
