@@ -6,7 +6,7 @@ import { AdStatus } from './provider';
 
 /**
  * What a vendor may say of an ad, also out of turn, or what happens on our side; and below, for each step, the one that follows and the
- * result of the show. An empty place changes nothing. "late" and "intruding" are only for vendors whom nothing can stop.
+ * result of the show. A dash stands for what changes nothing. "late" and "intruding" are only for vendors whom nothing can stop.
  */
 const table = `
             LOADED    STARTED     COMPLETED           USER_CLOSED         NOT_AVAILABLE       LOAD_ERROR        time                  button
