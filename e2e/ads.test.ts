@@ -207,12 +207,14 @@ function addVendors(): void {
   };
   interface Break {
     type?: 'preroll' | 'next';
+    onReady?: () => void;
     beforeAd?: () => void;
     adBreakDone: (info: object) => void;
   }
   let ads = 1;
   const adsbygoogle = {
-    push({ type, beforeAd, adBreakDone }: Break) {
+    push({ type, onReady, beforeAd, adBreakDone }: Break) {
+      onReady?.();
       if (!type) return;
       if (type === 'preroll' || !ads--) return adBreakDone({ breakStatus: 'frequencyCapped' });
       beforeAd!();
@@ -259,4 +261,32 @@ test('on a phone, where the game fills the screen, ads of all kinds are seen bet
   await click('btn_newgame');
   expect(complaints).toEqual([]);
   await page.close();
+});
+
+/** Runs on the page: what ad blockers and some browsers put in the place of vendors' scripts. It takes everything, and says nothing. */
+function addStandIns(): void {
+  const standIn: object = new Proxy(function () {}, {
+    get: (_, key) => (key === 'then' ? undefined : standIn),
+    apply: () => standIn,
+    construct: () => standIn,
+  });
+  for (const name of ['adsbygoogle', 'CrazyGames', 'invokeApplixirVideoUnit', 'YMPB', '__ark_ads__'])
+    Object.assign(window, { [name]: standIn, google: { ima: standIn } });
+}
+
+test('the title comes, whatever has taken the place of the networks', async () => {
+  const vendors = ['adsbygoogle', 'yolla', 'arkadium', 'applixir', 'crazygames', 'exoclick'];
+  const address = 'https://vendor.example/ads.js';
+  const game = await openGameWithAds({
+    placements: ['preroll'],
+    vendors,
+    settings: {
+      hosts: Object.fromEntries(vendors.map(name => [name, { server: address, script: address }])),
+      accounts: Object.fromEntries(vendors.map(name => [name, { client: '1', tag: '1', zoneId: '1', idzone: '1' }])),
+    },
+    prepare: page => page.addInitScript(addStandIns),
+  });
+  await game.see('btn_newgame');
+  expect(game.complaints).toEqual([]);
+  await game.page.close();
 });

@@ -1,62 +1,9 @@
-import { whenSeen } from '../core/whenSeen';
 import type { Sdk } from '../Sdk';
+import { Ad } from './Ad';
 import type { AdOverlay } from './AdOverlay';
-import type { Attempt, ShowRules } from './engine';
-import {
-  AdResult,
-  AdStatus,
-  failures,
-  getConfigValue,
-  PlacementType,
-  type AdConfig,
-  type AdProvider,
-} from './provider';
-
-type Callback = (result: AdResult) => void;
-
-class RunningAttempt implements Attempt {
-  step: 'waiting' | 'loading' | 'loaded' | 'showing' = 'waiting';
-  /** Of the shows that end with it. One that fetches an ad ahead has none. */
-  readonly callbacks: Callback[] = [];
-  /** These hear when the ad is on the screen. */
-  readonly watchers: (() => void)[] = [];
-  isOnScreen = false;
-  /** What was reported of it last. */
-  news = '';
-  readonly width: number;
-  readonly height: number;
-
-  constructor(
-    sdk: Sdk,
-    public channel: AdConfig,
-    private readonly listen: (attempt: RunningAttempt, status: AdStatus) => void,
-  ) {
-    ({ width: this.width, height: this.height } = sdk.layers.getScreenSize());
-  }
-
-  get placement(): string {
-    return getConfigValue(this.channel, 'gamePlacementName');
-  }
-
-  get isRewarded(): boolean {
-    return this.channel.gamePlacementType === PlacementType.REWARDED;
-  }
-
-  tell(status: AdStatus): void {
-    this.listen(this, status);
-  }
-}
-
-const results = new Map<AdStatus, AdResult>([
-  [AdStatus.NOT_AVAILABLE, AdResult.NOT_AVAILABLE],
-  [AdStatus.LOAD_ERROR, AdResult.LOAD_FAILED],
-  [AdStatus.USER_CLOSED, AdResult.CLOSED],
-  [AdStatus.COMPLETED, AdResult.CLOSED],
-]);
-
-/** Lies over the game until it ends. Other placements may only open a link. */
-const isAd = ({ gamePlacementType: type }: AdConfig): boolean =>
-  type === PlacementType.INTERSTITIAL || type === PlacementType.REWARDED;
+import { AdSurface } from './AdSurface';
+import type { AdSource } from './engine';
+import { AdResult, getConfigValue, isAd, type AdConfig, type AdProvider, type Waiter } from './provider';
 
 /** Errors know their text, though JSON doesn't; and some refer to themselves. */
 function textOf(message: unknown): string {
@@ -68,101 +15,97 @@ function textOf(message: unknown): string {
   }
 }
 
-/**
- * What all providers share: a show is one attempt, which ends once. It ends when the ad does, when it fails, when somebody closes it,
- * or when whoever has asked for it gives up.
- */
+/** What all providers share: whether the vendor can be used, and one ad at a time. */
 export abstract class AdProviderBase implements AdProvider {
+  /** Who fetches and shows its ads. */
+  abstract readonly engine: AdSource;
+  readonly surface: AdSurface;
+  /** Nobody knows whether its ads are on the screen when they should be. They lie over the spinner. */
+  readonly isUnsure: boolean = false;
+  /** The ad on the screen that nobody waits for any more. */
+  intruder: Ad | null = null;
   protected channels: readonly AdConfig[] = [];
-  /** Unknown until the vendor has answered. Shows wait for that. */
-  private isReady: boolean | null = null;
-  /** A show has waited for the vendor in vain. The next ones don't, until it has answered. */
-  private isOverdue = false;
-  private attempt: RunningAttempt | null = null;
+  /** Shows wait until the vendor has answered, but only the first: then that is overdue. */
+  protected vendor: 'asked' | 'overdue' | 'ready' | 'unusable' | 'unreachable' = 'asked';
+  /** The one that somebody waits for or looks at, or that is fetched ahead. */
+  private ad: Ad | null = null;
 
   constructor(
-    protected readonly sdk: Sdk,
-    protected readonly overlay: AdOverlay,
+    readonly sdk: Sdk,
+    readonly overlay: AdOverlay,
     readonly name: string,
-    private readonly rules: ShowRules = {},
-  ) {}
+  ) {
+    this.surface = new AdSurface(overlay, name);
+  }
 
-  /** Fetches an ad. */
-  protected abstract load(attempt: Attempt): void;
-  /** Shows what was fetched. */
-  protected abstract start(attempt: Attempt): void;
-  /** Ends what is shown or loading, and reports that the player has closed it if that's what has happened. */
-  protected abstract close(isReported: boolean): void;
+  get isShowing(): boolean {
+    return this.ad?.step === 'shown';
+  }
 
-  protected canShow(channel: AdConfig): boolean {
+  canShow(channel: AdConfig): boolean {
     return isAd(channel);
   }
 
   /** Milliseconds until there is a close button, -1 for none. */
-  protected closeDelayOf(step: 'loading' | 'showing'): number {
-    return -1;
-  }
+  abstract closeDelayOf(step: 'loading' | 'showing'): number;
 
   setChannels(channels: readonly AdConfig[]): void {
     this.channels = channels;
   }
 
   configure(config: AdConfig): void {
-    if (this.isReady !== null) this.abort();
-    this.isReady = null;
-    this.isOverdue = false;
+    this.abort();
+    this.vendor = 'asked';
   }
 
-  show(channel: AdConfig, done: Callback, started: () => void = () => {}): void {
+  show(channel: AdConfig, waiter: Waiter): void {
     const refuse = (result: AdResult, reason: string): void => {
       this.tellFailure(channel, reason);
-      done(result);
+      waiter.done(result);
     };
     if (!this.canShow(channel))
       return refuse(
         AdResult.NOT_AVAILABLE,
         `it has none of the type "${getConfigValue(channel, 'gamePlacementType')}"`,
       );
-    if (this.isReady === false) return refuse(AdResult.INIT_FAILED, "it can't be used");
-    if (this.isReady === null && this.isOverdue) return refuse(AdResult.NOT_AVAILABLE, "it hasn't answered yet");
-    if (this.attempt?.callbacks.length && this.rules.failsSecondShow)
-      return refuse(AdResult.LOAD_FAILED, 'it shows one already');
-    this.attempt ??= this.makeAttempt(channel);
-    this.attempt.channel = channel;
-    this.attempt.callbacks.push(done);
-    this.attempt.watchers.push(started);
+    if (this.vendor === 'unusable') return refuse(AdResult.INIT_FAILED, "it can't be used");
+    if (this.vendor === 'overdue') return refuse(AdResult.NOT_AVAILABLE, "it hasn't answered yet");
+    if (this.ad?.isAwaited) return refuse(AdResult.LOAD_FAILED, 'it shows one already');
+    this.ad ??= new Ad(this, channel);
+    this.ad.showTo(waiter, channel);
     this.proceed();
-  }
-
-  giveUp(waitedMs: number): void {
-    if (!this.attempt?.callbacks.length) return;
-    this.isOverdue = this.isReady === null;
-    const [step, result] = this.attempt.isOnScreen ? ['showing', AdResult.CLOSED] : ['loading', AdResult.NOT_AVAILABLE];
-    this.end(result, `timeout for ${step} ad(our) ${waitedMs}`);
-  }
-
-  abort(): void {
-    this.end(this.rules.abortResult ?? AdResult.CLOSED);
-  }
-
-  /** The vendor can be used, or not; null while that is found out once more. */
-  protected setReady(isReady: boolean | null): void {
-    this.isReady = isReady;
-    if (isReady !== null) this.isOverdue = false;
-    if (isReady) this.proceed();
-    else if (isReady === false) this.finish(AdResult.INIT_FAILED);
   }
 
   prepare(channel: AdConfig): void {
-    if (this.attempt || !this.canShow(channel)) return;
-    this.attempt = this.makeAttempt(channel);
+    if (this.ad || !this.canShow(channel)) return;
+    this.ad = new Ad(this, channel);
     this.proceed();
   }
 
-  protected report(type: 'request_ad' | 'complete_ad', message: unknown = ''): void {
-    const text = textOf(message);
-    if (this.attempt) this.attempt.news = text;
-    this.sdk.stats.reportAdEvent(type, text, this.name);
+  /** Closes the ad for the player. */
+  abort(): void {
+    this.ad?.dismiss();
+  }
+
+  /** An ad is over, or given up. */
+  forget(ad: Ad): void {
+    if (ad === this.ad) this.ad = null;
+    if (this.vendor === 'asked') this.vendor = 'overdue';
+  }
+
+  report(type: 'request_ad' | 'complete_ad', message: unknown = ''): void {
+    this.sdk.stats.reportAdEvent(type, textOf(message), this.name);
+  }
+
+  tellFailure(channel: AdConfig, reason: unknown = ''): void {
+    const placement = getConfigValue(channel, 'gamePlacementName');
+    this.sdk.log.log(`${this.name} had no ad for "${placement}": ${textOf(reason) || "it doesn't say why"}`);
+  }
+
+  protected setVendor(state: AdProviderBase['vendor']): void {
+    this.vendor = state;
+    if (state !== 'ready') this.ad?.tell('UNUSABLE');
+    this.proceed();
   }
 
   /** Who sets up a network sees no ads, and learns here why. */
@@ -171,77 +114,7 @@ export abstract class AdProviderBase implements AdProvider {
     this.sdk.log.log(`${network} can't show ads without "${names.join('", "')}": see ${places}`);
   }
 
-  private tellFailure(channel: AdConfig, reason: string): void {
-    this.sdk.log.log(`${this.name} had no ad for "${getConfigValue(channel, 'gamePlacementName')}": ${reason}`);
-  }
-
-  private makeAttempt(channel: AdConfig): RunningAttempt {
-    return new RunningAttempt(this.sdk, channel, (attempt, status) => {
-      if (attempt === this.attempt) this.hear(attempt, status);
-    });
-  }
-
-  /** Takes the attempt one step on, if it can go there yet. */
   private proceed(): void {
-    const { attempt } = this;
-    if (!attempt || !this.isReady) return;
-    try {
-      if (attempt.step === 'waiting') {
-        attempt.step = 'loading';
-        if (attempt.callbacks.length) this.showCloseButton('loading');
-        this.load(attempt);
-      } else if (attempt.step === 'loaded' && attempt.callbacks.length) {
-        if (document.hidden) return whenSeen(() => this.proceed());
-        attempt.step = 'showing';
-        this.showCloseButton('showing');
-        this.start(attempt);
-      }
-    } catch (error) {
-      this.report('complete_ad', error);
-      attempt.tell(AdStatus.LOAD_ERROR);
-    }
-  }
-
-  private hear(attempt: RunningAttempt, status: AdStatus): void {
-    const result = results.get(status);
-    // Vendors also say "closed" or "over" of an ad that never came.
-    const wasThere = attempt.isOnScreen || !isAd(attempt.channel);
-    if (result === AdResult.CLOSED && !wasThere) this.finish(AdResult.NOT_AVAILABLE);
-    else if (result !== undefined) this.finish(result, status === AdStatus.COMPLETED);
-    else if (status === AdStatus.STARTED) {
-      attempt.isOnScreen = true;
-      for (const started of attempt.watchers.splice(0)) started();
-    } else if (status === AdStatus.LOADED && attempt.step === 'loading') {
-      attempt.step = 'loaded';
-      this.proceed();
-    }
-  }
-
-  /** Closes the ad: for the player, unless there is something else to report. What its vendor says to that comes too late. */
-  private end(result: AdResult, report?: string): void {
-    const { attempt } = this;
-    this.attempt = null;
-    try {
-      this.close(!report);
-    } catch (error) {
-      this.report('complete_ad', error);
-    }
-    this.attempt = attempt;
-    if (report) this.report('complete_ad', report);
-    this.finish(result);
-  }
-
-  private finish(result: AdResult, isSeen = false): void {
-    const { attempt } = this;
-    this.attempt = null;
-    if (!attempt?.callbacks.length) return;
-    this.overlay.removeCloseButton();
-    if (failures.includes(result)) this.tellFailure(attempt.channel, attempt.news || "it doesn't say why");
-    const isUnearned = attempt.isRewarded && !isSeen && result === AdResult.CLOSED;
-    for (const done of attempt.callbacks) done(isUnearned ? AdResult.ABORTED : result);
-  }
-
-  private showCloseButton(step: 'loading' | 'showing'): void {
-    this.overlay.showCloseButton(this.closeDelayOf(step), step === 'showing', () => this.abort());
+    if (this.vendor === 'ready') this.ad?.tell('READY');
   }
 }

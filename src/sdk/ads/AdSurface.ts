@@ -37,6 +37,18 @@ export class AdSurface {
     if (found && !this.div) Object.assign(found, { id: `${this.name}Div`, className: 'qfAd' });
   }
 
+  /** Lets a vendor who doesn't tell when an ad begins draw it. It begins when something is drawn in its element. */
+  whenDrawn(element: Element, begin: () => void): void {
+    const watch = new MutationObserver(changes => {
+      // Vendors also give the empty element a size or a place.
+      if (changes.every(({ target, type }) => type === 'attributes' && target === element)) return;
+      watch.disconnect();
+      begin();
+    });
+    watch.observe(element, { attributes: true, childList: true, subtree: true });
+    this.show();
+  }
+
   /** A black one hides the game, where the ad doesn't fill the screen. */
   show({ isBlack = false } = {}): void {
     this.video.style.backgroundColor = isBlack ? 'black' : '';

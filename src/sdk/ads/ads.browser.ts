@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { InternalEvent } from '../core/events';
-import { startProvider } from '../testing/adProvider';
+import { giveUp, startProvider } from '../testing/adProvider';
 import { readLog } from '../testing/makeSdk';
 import type { AdProviderRow, Attempt, EngineHost } from './engine';
 import { loadVendorScript } from './loadVendorScript';
@@ -22,7 +22,7 @@ function makeRow(more: Partial<AdProviderRow> = {}): AdProviderRow {
       initialize: () => {},
       request: (attempt: Attempt) => void attempts.push(attempt),
       start: (attempt: Attempt) => void (attempts[attempts.length - 1] = attempt),
-      close: () => {
+      stop: () => {
         closed++;
         last()?.tell(AdStatus.USER_CLOSED);
       },
@@ -31,10 +31,10 @@ function makeRow(more: Partial<AdProviderRow> = {}): AdProviderRow {
   return { name: 'test', needs: [], makeEngine, ...more };
 }
 
-const { LOADED, STARTED, COMPLETED, CLICKED, NOT_AVAILABLE, LOAD_ERROR, USER_CLOSED } = AdStatus;
+const { LOADED, STARTED, COMPLETED, NOT_AVAILABLE, LOAD_ERROR, USER_CLOSED } = AdStatus;
 
 test.each([
-  ['success', [LOADED, STARTED, CLICKED, COMPLETED, USER_CLOSED], 'CLOSED'],
+  ['success', [LOADED, STARTED, COMPLETED, USER_CLOSED], 'CLOSED'],
   ['no ad', [NOT_AVAILABLE, LOADED], 'NOT_AVAILABLE'],
   ['no ad, which its vendor calls closed', [LOADED, USER_CLOSED], 'NOT_AVAILABLE'],
   ['no ad, which its vendor calls over', [LOADED, COMPLETED], 'NOT_AVAILABLE'],
@@ -43,12 +43,12 @@ test.each([
   ['silence of a loaded ad', [LOADED], 'NOT_AVAILABLE'],
   ['silence of a running ad', [LOADED, STARTED], 'CLOSED'],
 ])('a show ends once: after %s', (_, statuses, result) => {
-  const { provider, results, show } = startProvider(makeRow());
+  const { results, show } = startProvider(makeRow());
   show();
   expect(attempts).toEqual([]);
   host.inited(true);
   for (const status of statuses) last().tell(status);
-  provider.giveUp(5000);
+  giveUp();
   expect(results).toEqual([result]);
   const late = last();
   show('rewarded', 'rewarded');
@@ -58,7 +58,7 @@ test.each([
 });
 
 test('a show ends at once where nothing can come of it', () => {
-  const { provider, results, show } = startProvider(makeRow({ failsSecondShow: true }));
+  const { provider, results, show } = startProvider(makeRow());
   show('logo', 'logo_url');
   host.inited(true);
   show();
@@ -81,14 +81,24 @@ test('a vendor that fails ends the show with a report', () => {
       initialize: () => host.inited(true),
       request: attempt => attempt.isRewarded || attempt.tell(LOADED),
       start: fail,
-      close: fail,
+      stop: fail,
     }),
   });
   show();
   show('rewarded', 'rewarded');
   provider.abort();
   expect(results).toEqual(['LOAD_FAILED', 'ABORTED']);
-  expect(reports).toEqual(Array(2).fill('complete_ad: Error: Out of ads'));
+  // One that fails on its way out is gone all the same.
+  expect(reports).toEqual(['complete_ad: Error: Out of ads']);
+});
+
+test('an ad that never came is not reported as seen', () => {
+  const { reports, show } = startProvider(makeRow());
+  host.inited(true);
+  show();
+  last().tell(LOADED);
+  last().tell(COMPLETED, 'ad shown succesfully');
+  expect(reports).toEqual(["complete_ad: ad isn't available"]);
 });
 
 test('an ad that was fetched ahead is shown at once', () => {
@@ -120,21 +130,20 @@ test('without what it needs a provider asks nobody', () => {
 });
 
 test('the log tells which network had no ad, and why', () => {
-  const { provider, sdk, show } = startProvider(makeRow());
+  const { sdk, show } = startProvider(makeRow());
   show('preroll');
-  provider.giveUp(5000);
+  giveUp();
   host.inited(true);
   show();
   host.report('request_ad');
   last().tell(NOT_AVAILABLE);
   show();
-  host.report('complete_ad', new Error('Unknown zone'));
-  last().tell(LOAD_ERROR);
+  last().tell(LOAD_ERROR, new Error('Unknown zone'));
   show();
   last().tell(STARTED);
   last().tell(COMPLETED);
   expect(readLog(sdk).match(/test had .*/g)).toEqual([
-    'test had no ad for "preroll": timeout for loading ad(our) 5000',
+    'test had no ad for "preroll": timeout for loading ad(our) 10000',
     'test had no ad for "midroll": it doesn\'t say why',
     'test had no ad for "midroll": Error: Unknown zone',
   ]);
@@ -148,7 +157,7 @@ test('an ad that arrives while the player is in another tab waits for him, as lo
   };
   const start = vi.fn();
   const row = makeRow();
-  const { provider, results, show } = startProvider({
+  const { results, show } = startProvider({
     ...row,
     makeEngine: given => ({ ...row.makeEngine(given), start }),
   });
@@ -163,7 +172,7 @@ test('an ad that arrives while the player is in another tab waits for him, as lo
   isHidden.mockReturnValue(true);
   show();
   last().tell(LOADED);
-  provider.giveUp(5000);
+  giveUp();
   comeBack();
   expect([results, start.mock.calls.length]).toEqual([['CLOSED', 'NOT_AVAILABLE'], 1]);
 });
@@ -179,6 +188,7 @@ test('a close button comes after its time, but ends no ad before the game that n
   expect([results, findButton()]).toEqual([[], null]);
   sdk.hub.dispatch(InternalEvent.GAME_STARTED);
   last().tell(LOADED);
+  last().tell(STARTED);
   vi.advanceTimersByTime(4999);
   expect(findButton()).toBe(null);
   vi.advanceTimersByTime(1);

@@ -1,21 +1,23 @@
 import type { Size } from '../core/LayerManager';
 import type { Sdk } from '../Sdk';
 import type { AdSurface } from './AdSurface';
-import type { AdConfig, AdResult, AdStatus } from './provider';
+import type { AdConfig, AdStatus } from './provider';
 
 /**
- * One way through "fetch an ad, show it, end". What a vendor answers late, after its attempt has ended, reaches nobody: whoever
- * listens to the vendor keeps the attempt that it was asked for, and tells that one.
+ * An ad as its vendor's engine sees it. The engine says what its vendor says, in whatever order that is, and keeps nothing in mind of how
+ * far the ad is.
  */
 export interface Attempt {
   /** "preroll", "midroll", "rewarded", "interstitial" or a name of the game's own. */
   readonly placement: string;
   readonly isRewarded: boolean;
   readonly channel: AdConfig;
-  /** Size of the screen in its own pixels. */
-  readonly width: number;
-  readonly height: number;
-  tell(status: AdStatus): void;
+  /** It's neither over nor given up. */
+  readonly isWanted: boolean;
+  /** Has the vendor show what it holds ready. Whoever has left the page sees it when he's back, if it's still wanted then. */
+  present(show: () => void): void;
+  /** The report, a text or an error as it was caught, is for the owner, if the ad ends with this. */
+  tell(status: AdStatus, report?: unknown): void;
 }
 
 /** What an engine gets of the SDK and of the layer on which ads are shown. */
@@ -32,52 +34,59 @@ export interface EngineHost {
   inited(isReady: boolean): void;
   /** The vendor's code couldn't be had. The next show calls `initialize` again. */
   unreachable(): void;
-  /** "request_ad" without a message, or "complete_ad" with how it went: a text, or an error as it was caught. */
+  /** "request_ad" without a message, or "complete_ad" with how it went, where the ad goes on. */
   report(type: 'request_ad' | 'complete_ad', message?: unknown): void;
   /** A text of the configuration or the settings is empty, and nothing can be shown without it. */
   lacks(key: string): void;
-  /** An ad is on the screen that nobody waits for any more and that can't be closed; or it has gone. */
-  intrudes(isThere: boolean): void;
 }
 
-/**
- * A vendor's code behind one interface. What it throws in `request` or `start` is reported and ends the attempt with LOAD_ERROR.
- */
-export interface AdEngine {
+/** Fetches and shows ads. What it throws in `request` or `start` is reported and ends the ad with LOAD_ERROR. */
+export interface AdSource {
+  /** How it's reported that the player has closed an ad. Nothing where that is not reported. */
+  readonly closeReport?: string;
+  /** Nothing keeps the vendor from showing an ad that it was asked for, even if nobody waits for it any more. */
+  readonly isUnstoppable?: boolean;
+  /** It shows its ads on the page or around it, where nobody sees them while the game fills the screen. */
+  readonly isOutside?: boolean;
+  /** How long its ads take, where the vendor doesn't tell when one is over. */
+  readonly showMs?: number;
+  /** Hides the game behind the ad. */
+  readonly isBlack?: boolean;
+  /** Answered with LOADED, NOT_AVAILABLE or LOAD_ERROR. */
+  request(attempt: Attempt): void;
+  /** Shows what was loaded. Answered with STARTED, then COMPLETED, USER_CLOSED or LOAD_ERROR. */
+  start(attempt: Attempt): void;
+  /** Clears away what is shown or loading. If it is closed from outside, the vendor doesn't know yet that it's over. */
+  stop(isClosed: boolean): void;
+  /** Has the vendor end an ad that the player closes, and say itself how it went. */
+  dismiss?(): void;
+  /** Has a running ad stand still, or go on. Without this, ads end that begin while nobody can see them. */
+  pause?(isPaused: boolean): void;
+}
+
+/** A vendor's code behind one interface. */
+export interface AdEngine extends AdSource {
   /**
    * Loads what the vendor needs, then calls `inited`. Gets the provider's entry in the ad configuration, with the owner's account
    * values where that has none. May come again with another configuration.
    */
   initialize(config: AdConfig): void;
-  /** Answered with LOADED, NOT_AVAILABLE or LOAD_ERROR. */
-  request(attempt: Attempt): void;
-  /** Shows what was loaded. Answered with STARTED, then COMPLETED, USER_CLOSED or LOAD_ERROR. */
-  start(attempt: Attempt): void;
-  /**
-   * Ends what is shown or loading. The attempt has ended already, so there is nothing to tell, and only with `isReported` something to
-   * report: that the player has closed it.
-   */
-  close(isReported: boolean): void;
   resize?(width: number, height: number): void;
 }
 
-export interface ShowRules {
-  /** A show while another one loads or runs ends at once. Otherwise both end with the one ad. */
-  readonly failsSecondShow?: boolean;
-  /** How an ad ends that is closed from outside: CLOSED, unless it says something else. */
-  readonly abortResult?: AdResult;
-}
-
 /** A provider, as a row of the table from which all are made. */
-export interface AdProviderRow extends ShowRules {
+export interface AdProviderRow {
   /** As the configuration names it. */
   readonly name: string;
   /** Where it reports under another name. */
   readonly reportsAs?: string;
   /** Hosts and account values without which it can't work: then the log says so, and no request leaves the page. */
   readonly needs: readonly string[];
-  /** Its vendor doesn't tell whether an ad has begun. */
-  readonly isSilent?: true;
+  /**
+   * Nobody knows for sure whether an ad is there. It lies over a spinner and the close button, and after so many milliseconds a player who
+   * sees that button can go on.
+   */
+  readonly wayOutMs?: number;
   /** Fetches the ad for "preroll" as soon as the vendor is ready. Others wait until an ad is to be shown. */
   readonly preparesFirst?: boolean;
   /**

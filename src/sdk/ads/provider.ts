@@ -1,14 +1,13 @@
 /** What ad providers, their vendors' engines and the ad manager tell each other. */
 
-/** How an ad gets on, told by an engine to its provider. */
+/** What vendors' engines say of an ad. */
 export const AdStatus = {
-  NOT_AVAILABLE: 2,
-  LOADED: 3,
-  LOAD_ERROR: 4,
-  STARTED: 5,
-  USER_CLOSED: 6,
-  COMPLETED: 7,
-  CLICKED: 8,
+  NOT_AVAILABLE: 'NOT_AVAILABLE',
+  LOADED: 'LOADED',
+  LOAD_ERROR: 'LOAD_ERROR',
+  STARTED: 'STARTED',
+  USER_CLOSED: 'USER_CLOSED',
+  COMPLETED: 'COMPLETED',
 } as const;
 export type AdStatus = (typeof AdStatus)[keyof typeof AdStatus];
 
@@ -55,19 +54,32 @@ export function getConfigValue(config: AdConfig, key: string, otherwise = ''): s
   return value && String(value) ? String(value) : otherwise;
 }
 
-/**
- * One source of ads. Each show ends with exactly one call of `done`, maybe before `show` returns; a vendor who says nothing is waited for
- * until `giveUp`. Where an ad comes onto the screen, `started` tells that first.
- */
+/** Lies over the game until it ends. Other placements may only open a link. */
+export const isAd = ({ gamePlacementType: type }: AdConfig): boolean =>
+  type === PlacementType.INTERSTITIAL || type === PlacementType.REWARDED;
+
+/** Whoever waits for an ad. */
+export interface Waiter {
+  /** How many milliseconds he does, until it's on the screen. */
+  readonly limitMs: number;
+  /** The ad is on the screen. Or there was none after all, and somebody else may be asked. */
+  onScreen(isThere: boolean): void;
+  /**
+   * Exactly once, maybe before `show` returns. Where the vendor has said nothing, `silentMs` is for how long the player has watched that:
+   * 0 if he was in another tab.
+   */
+  done(result: AdResult, silentMs?: number): void;
+}
+
+/** One source of ads. */
 export interface AdProvider {
   readonly name: string;
+  /** Its ad is on the screen. */
+  readonly isShowing: boolean;
   /** The channels come first: `configure` may read them. */
   setChannels(channels: readonly AdConfig[]): void;
   configure(config: AdConfig): void;
-  show(channel: AdConfig, done: (result: AdResult) => void, started?: () => void): void;
+  show(channel: AdConfig, waiter: Waiter): void;
   /** Fetches an ad before somebody wants to see it. */
   prepare(channel: AdConfig): void;
-  /** Ends a show that the player has waited for, or looked at, for too long. */
-  giveUp(waitedMs: number): void;
-  abort(): void;
 }

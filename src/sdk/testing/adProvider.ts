@@ -31,6 +31,9 @@ interface AdTest {
 
 const nameOf = (result: AdResult): string => Object.entries(AdResult).find(([, value]) => value === result)![0];
 
+/** Nobody waits for an ad, or looks at one, for longer. */
+export const giveUp = (): void => void vi.advanceTimersByTime(300_000);
+
 /** A configured provider on a page of its own. */
 export function startProvider(
   row: AdProviderRow,
@@ -50,8 +53,9 @@ export function startProvider(
   provider.configure(config);
   const results: string[] = [];
   const show = (placement = 'midroll', type = 'interstitial', more: AdConfig = {}): void =>
-    provider.show({ gamePlacementName: placement, gamePlacementType: type, ...more }, result =>
-      results.push(nameOf(result)),
+    provider.show(
+      { gamePlacementName: placement, gamePlacementType: type, ...more },
+      { limitMs: 10_000, onScreen: () => {}, done: result => void results.push(nameOf(result)) },
     );
   return { sdk, overlay, provider, reports, results, show };
 }

@@ -62,7 +62,9 @@ export function fakeIma() {
       loader.get('ADS_MANAGER_LOADED')!({ getAdsManager: () => (hasAd ? found : null) });
     },
     refuse: (error: unknown): void => loader.get('AD_ERROR')!({ getError: () => error }),
-    play: (type: string, isLinear = true): void =>
-      manager.get(type)?.({ getAd: () => ({ isLinear: () => isLinear }), getError: () => new Error('Broken ad') }),
+    play(type: string, isLinear = true): void {
+      manager.get(type)?.({ getAd: () => ({ isLinear: () => isLinear }), getError: () => new Error('Broken ad') });
+      vi.advanceTimersByTime(100);
+    },
   };
 }

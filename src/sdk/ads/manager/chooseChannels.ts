@@ -5,18 +5,18 @@ const UNBLOCKED = 'Corvane';
 
 /**
  * The channels in the order in which they are asked: the first by chance, each as often as its weight says, then the others, the
- * heaviest first. One without weight is only asked after others. Nothing where none has any.
+ * heaviest first. One without weight is only asked after others. Nothing where none has any. Those that a blocker knows aren't asked at all.
  */
 export function chooseChannels(
   channels: readonly AdChannel[],
   hasBlocker: boolean,
   random: () => number = Math.random,
 ): AdChannel[] {
-  const weightOf = ({ provider, weight }: AdChannel): number =>
-    hasBlocker && provider !== UNBLOCKED ? 0 : Math.max(weight, 0);
-  let point = random() * channels.reduce((sum, channel) => sum + weightOf(channel), 0);
-  const chosen = channels.find(channel => weightOf(channel) > 0 && (point -= weightOf(channel)) < 0);
+  const open = hasBlocker ? channels.filter(({ provider }) => provider === UNBLOCKED) : channels;
+  const weightOf = ({ weight }: AdChannel): number => Math.max(weight, 0);
+  let point = random() * open.reduce((sum, channel) => sum + weightOf(channel), 0);
+  const chosen = open.find(channel => weightOf(channel) > 0 && (point -= weightOf(channel)) < 0);
   if (!chosen) return [];
-  const others = channels.filter(channel => channel !== chosen);
+  const others = open.filter(channel => channel !== chosen);
   return [chosen, ...others.sort((a, b) => weightOf(b) - weightOf(a))];
 }

@@ -4,19 +4,22 @@ import { fakeServer } from '../../testing/fakeServer';
 import defaults from '../../settings.json';
 import { makeSdk, newGame, readLog, settle } from '../../testing/makeSdk';
 import { scramble } from '../../testing/scramble';
-import { AdResult, type AdProvider } from '../provider';
+import type { AdOverlay } from '../AdOverlay';
+import type { AdEngine, EngineHost } from '../engine';
+import { EngineProvider } from '../EngineProvider';
+import { AdStatus, type AdProvider } from '../provider';
 import { readConfig } from './adConfig';
 import { ConfiguredAdManager } from './ConfiguredAdManager';
 
-/** What a provider does with each show: a result, an ad that is seen to its end, or nothing. */
-type Answer = keyof typeof AdResult | 'ad' | 'silence';
+/** What a provider does with each show: it has none, an ad that is seen to its end, or nothing. */
+type Answer = 'INIT_FAILED' | 'NOT_AVAILABLE' | 'LOAD_ERROR' | 'closed' | 'ad' | 'silence';
 
 interface Ads {
   sdk: Sdk;
   ads: ConfiguredAdManager;
   log: string[];
   /** Ends the ad on the screen. */
-  close: (result?: AdResult) => void;
+  close: (status?: AdStatus) => void;
 }
 
 /** A manager whose configuration names these providers for all placements, the first one with all the weight. */
@@ -36,37 +39,44 @@ async function startAds(answers: Record<string, Answer>, more: object = {}, game
   );
   const log: string[] = [];
   let close: Ads['close'] = () => {};
-  const makeProvider = (_: unknown, __: unknown, name: string): AdProvider => ({
-    name,
-    setChannels: () => {},
-    configure: () => {},
-    prepare: () => {},
-    abort: () => close(),
-    giveUp: ms => {
-      log.push(`(${ms})`);
-      close(AdResult.NOT_AVAILABLE);
-    },
-    show(_channel, done, started) {
+  const makeProvider = (_: unknown, overlay: AdOverlay, name: string): AdProvider => {
+    const makeEngine = (host: EngineHost): AdEngine => ({
+      initialize: () => host.inited(answers[name] !== 'INIT_FAILED'),
+      request: attempt => attempt.tell(AdStatus.LOADED),
+      start(attempt) {
+        const answer = answers[name]!;
+        close = (status = AdStatus.COMPLETED) => attempt.tell(status);
+        if (answer === 'ad') attempt.tell(AdStatus.STARTED);
+        else if (answer === 'closed') provider.abort();
+        else if (answer !== 'silence' && answer !== 'INIT_FAILED') attempt.tell(answer);
+      },
+      stop: () => {},
+    });
+    const provider = new EngineProvider(sdk, overlay, { name, needs: [], makeEngine });
+    const show = provider.show.bind(provider);
+    vi.spyOn(provider, 'show').mockImplementation((channel, waiter) => {
       log.push(name);
-      const answer = answers[name]!;
-      close = (result = AdResult.CLOSED) => done(result);
-      if (answer === 'ad') started!();
-      else if (answer !== 'silence') done(AdResult[answer]);
-    },
+      show(channel, waiter);
+    });
+    return provider;
+  };
+  vi.spyOn(sdk.stats, 'reportAdEvent').mockImplementation((_, message) => {
+    const waited = /timeout .* (\d+)/.exec(String(message));
+    if (waited) log.push(`(${waited[1]})`);
   });
   for (const event of ['mute', 'unmute']) sdk.face.on(event, () => log.push(event));
   const ads = new ConfiguredAdManager(sdk, makeProvider);
   await ads.initializeAsync();
-  return { sdk, ads, log, close: result => close(result) };
+  return { sdk, ads, log, close: status => close(status) };
 }
 
 test.each<[string, Record<string, Answer>, string]>([
   ['an ad', { a: 'ad', b: 'ad' }, 'a mute unmute done'],
   ['the second provider', { a: 'NOT_AVAILABLE', b: 'ad' }, 'a b mute unmute done'],
-  ['nobody, after two rounds', { a: 'LOAD_FAILED', b: 'INIT_FAILED' }, 'a b a b done'],
-  ['nobody, and who has no ad is asked once', { a: 'NOT_AVAILABLE', b: 'LOAD_FAILED' }, 'a b b done'],
-  ['nobody, where there is only one', { a: 'LOAD_FAILED' }, 'a done'],
-  ['nobody, as somebody closed it', { a: 'ABORTED', b: 'ad' }, 'a done'],
+  ['nobody, after two rounds', { a: 'LOAD_ERROR', b: 'INIT_FAILED' }, 'a b a b done'],
+  ['nobody, and who has no ad is asked once', { a: 'NOT_AVAILABLE', b: 'LOAD_ERROR' }, 'a b b done'],
+  ['nobody, where there is only one', { a: 'LOAD_ERROR' }, 'a done'],
+  ['nobody, as somebody closed it', { a: 'closed', b: 'ad' }, 'a done'],
 ])('a show ends once: with %s', async (_, answers, expected) => {
   const { ads, close, log, sdk } = await startAds(answers);
   ads.showEndOfGame(() => log.push('done'));
@@ -95,6 +105,27 @@ test.each<[string, Record<string, Answer>, string]>([
   expect(log.includes('done') || ads.isShowing).toBe(true);
   vi.advanceTimersByTime(400_000);
   expect(log.join(' ')).toBe(expected);
+});
+
+test('nobody waits longer where the clock is set back', async () => {
+  vi.useFakeTimers();
+  const { ads, log } = await startAds({ a: 'silence', b: 'silence' });
+  ads.showEndOfGame(() => log.push('done'));
+  vi.advanceTimersByTime(2000);
+  vi.setSystemTime(Date.now() - 60 * 60 * 1000);
+  vi.advanceTimersByTime(8000);
+  expect(log.join(' ')).toBe('a (5000) b (5000) done');
+});
+
+test('a network that had too little time to answer is the first again at once', async () => {
+  vi.useFakeTimers();
+  const { ads, log } = await startAds({ a: 'silence', b: 'ad' });
+  vi.advanceTimersByTime(7000);
+  ads.showPreroll(() => log.push('done'));
+  vi.advanceTimersByTime(3000);
+  expect(log.splice(0).join(' ')).toBe('a (3000) done');
+  ads.showEndOfGame(() => {});
+  expect(log).toEqual(['a']);
 });
 
 test('a network that was silent once comes after the others, and is the first again before long', async () => {
@@ -140,12 +171,12 @@ test('only ads that were seen count', async () => {
   expect(ads.isPauseExpected()).toBe(false);
   ads.showEndOfGame(() => log.push('done'));
   expect(log).toEqual(['a', 'mute', 'unmute', 'done']);
-  const failing = await startAds({ a: 'LOAD_FAILED' }, { showNumsPerDay: 1 });
+  const failing = await startAds({ a: 'LOAD_ERROR' }, { showNumsPerDay: 1 });
   failing.ads.showEndOfGame(() => {});
   expect(failing.ads.isPauseExpected()).toBe(true);
   const broken = await startAds({ a: 'ad' }, { showNumsPerDay: 1 });
   broken.ads.showEndOfGame(() => {});
-  broken.close(AdResult.LOAD_FAILED);
+  broken.close(AdStatus.LOAD_ERROR);
   expect([broken.ads.isPauseExpected(), broken.log]).toEqual([true, ['a', 'mute', 'unmute']]);
 });
 

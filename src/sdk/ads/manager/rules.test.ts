@@ -70,6 +70,6 @@ test.each([
   if (hasBlocker) list[3] = { name: 'Corvane', prob: 1 };
   const chosen = chooseChannels(placementOf({ channels: list }).channels, hasBlocker, () => random);
   const names = chosen.map(({ provider }) => (provider === 'Corvane' ? 'd' : provider));
-  expect(names.join(' ')).toMatch(new RegExp(`^${order}`));
+  expect(names.join(' ')).toBe(order);
   expect(chooseChannels(placementOf({ channels: [{ name: 'a' }] }).channels, false)).toEqual([]);
 });

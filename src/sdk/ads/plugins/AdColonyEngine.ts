@@ -12,7 +12,6 @@ interface AdColony {
 const events: Record<string, Meaning> = {
   AdColonyRequestFilled: ['LOADED'],
   AdColonyRequestNotFilled: ['NOT_AVAILABLE'],
-  AdColonyRequestOpened: ['STARTED'],
   AdColonyRequestClosed: ['COMPLETED'],
 };
 

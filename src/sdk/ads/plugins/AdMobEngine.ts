@@ -50,7 +50,6 @@ export class AdMobEngine extends PluginEngine<AdMob> {
 
   protected show(attempt: Attempt): void {
     this.ads.get(kindOf(attempt))!.show();
-    this.begin(attempt);
   }
 
   /** The page, the ad or both tell of an event. Whoever was first with it is listened to. */

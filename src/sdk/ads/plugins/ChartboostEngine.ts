@@ -38,7 +38,6 @@ export class ChartboostEngine extends PluginEngine<Chartboost> {
 
   protected show(attempt: Attempt): void {
     this.call(attempt.isRewarded ? 'showRewardedVideoAd' : 'showInterstitialAd', attempt);
-    this.begin(attempt);
   }
 
   private call(name: Call, attempt: Attempt): void {

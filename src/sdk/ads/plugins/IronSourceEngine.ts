@@ -18,13 +18,11 @@ interface IronSource {
 }
 
 const events: Record<string, Meaning> = {
-  rewardedVideoFailed: ['LOAD_ERROR'],
-  rewardedVideoStarted: ['STARTED'],
+  rewardedVideoFailed: ['SHOW_ERROR'],
   rewardedVideoClosed: ['COMPLETED'],
   interstitialLoaded: ['LOADED'],
   interstitialFailedToLoad: ['NOT_AVAILABLE'],
-  interstitialShown: ['STARTED'],
-  interstitialShowFailed: ['LOAD_ERROR'],
+  interstitialShowFailed: ['SHOW_ERROR'],
   interstitialClosed: ['COMPLETED'],
 };
 
@@ -50,10 +48,10 @@ export class IronSourceEngine extends PluginEngine<IronSource> {
 
   protected show(attempt: Attempt): void {
     const { plugin } = this;
-    const onFailure = (): void => this.end(attempt, AdStatus.LOAD_ERROR);
+    const onFailure = (): void => attempt.tell(AdStatus.LOAD_ERROR);
     const onSuccess = (isThere: boolean): void => {
       if (!isThere) onFailure();
-      else if (attempt !== this.attempt) return;
+      else if (!attempt.isWanted) return;
       else if (attempt.isRewarded) plugin.showRewardedVideo();
       else plugin.showInterstitial();
     };

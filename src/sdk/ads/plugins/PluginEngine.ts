@@ -7,7 +7,10 @@ import { VendorEngine } from '../VendorEngine';
 export type Kind = 'interstitial' | 'rewarded';
 
 /** What an event of a plugin says, of which kind of ads where it loads them ahead, and its line in the log. */
-export type Meaning = readonly [status: keyof typeof AdStatus, kind?: Kind, log?: string];
+export type Meaning = readonly [status: keyof typeof AdStatus | 'SHOW_ERROR', kind?: Kind, log?: string];
+
+/** These are about the ad that is fetched, the others about the one that is shown. */
+const fetchStatuses: readonly Meaning[0][] = ['LOADED', 'NOT_AVAILABLE', 'LOAD_ERROR'];
 
 /** The phone's bridge tells it once, maybe before there is an ad provider. */
 const deviceReady = new Promise(resolve => document.addEventListener('deviceready', resolve, { once: true }));
@@ -16,15 +19,17 @@ export const kindOf = (attempt: Attempt): Kind => (attempt.isRewarded ? 'rewarde
 
 /** Ads of a plugin of the phone application, which shows them in front of the page. */
 export abstract class PluginEngine<Plugin> extends VendorEngine {
-  protected override readonly closeReport = '';
-  protected override readonly isUnstoppable = true;
+  override readonly closeReport = '';
+  override readonly isUnstoppable = true;
   /** The plugin's name on the page. */
   protected abstract readonly object: string;
   protected plugin!: Plugin;
   private opening: Promise<void> | null = null;
+  /** What the plugin was last asked to fetch, and to show: its events name no ad. */
+  private fetched: Attempt | null = null;
+  private shown: Attempt | null = null;
   /** Those that nobody has seen yet. They are there for the next show. */
   private readonly loaded = new Set<Kind>();
-  private isShowing = false;
 
   /** Starts the plugin, and has its events told to `hear`. */
   protected abstract open(): Promise<void>;
@@ -43,31 +48,28 @@ export abstract class PluginEngine<Plugin> extends VendorEngine {
   }
 
   override request(attempt: Attempt): void {
-    this.attempt = attempt;
-    this.isShowing = false;
+    this.fetched = attempt;
     if (this.loaded.has(kindOf(attempt))) attempt.tell(AdStatus.LOADED);
     else this.fetch(attempt);
   }
 
-  protected play(attempt: Attempt): void {
-    this.isShowing = true;
+  start(attempt: Attempt): void {
+    // Some plugins now fetch the next one by themselves, and tell of that.
+    this.fetched = null;
+    this.shown = attempt;
     this.loaded.delete(kindOf(attempt));
     this.show(attempt);
+    // It has one, and not every network behind a plugin tells that its ad has begun.
+    attempt.tell(AdStatus.STARTED);
   }
 
   protected hear([status, kind, log]: Meaning): void {
     const { host } = this;
-    const attempt = this.attempt && kind && kind !== kindOf(this.attempt) ? null : this.attempt;
-    // The ad that was given up may still come, or end, while the next one is fetched.
-    const shown = this.isShowing ? attempt : null;
+    const attempt = fetchStatuses.includes(status) ? this.fetched : this.shown;
     if (log) host.sdk.log.log(`${host.name}: ${log}`);
     if (kind && status === 'LOADED') this.loaded.add(kind);
     if (kind && status === 'LOAD_ERROR') this.loaded.delete(kind);
-    if (status === 'LOADED') return attempt?.tell(AdStatus.LOADED);
-    if (status === 'STARTED') return this.begin(shown);
-    if (status !== 'COMPLETED') return this.end(attempt, AdStatus[status]);
-    // Not every network behind a plugin tells that its ad has begun.
-    if (shown) this.begin(shown);
-    this.end(shown, AdStatus.COMPLETED);
+    if (attempt && (!kind || kind === kindOf(attempt)))
+      attempt.tell(status === 'SHOW_ERROR' ? AdStatus.LOAD_ERROR : AdStatus[status]);
   }
 }

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { startProvider } from '../../testing/adProvider';
+import { giveUp, startProvider } from '../../testing/adProvider';
 import { recorder } from '../../testing/makeSdk';
 import type { AdConfig } from '../provider';
 import { pluginProviders } from './rows';
@@ -202,16 +202,28 @@ test.each(Object.entries(plugins))('%s ends each show once', async (name, plugin
     begin();
     say('loads');
     provider.abort();
-    expect(results.splice(0)).toEqual(['ABORTED']);
+    expect(results.splice(0)).toEqual([kind ? 'ABORTED' : 'CLOSED']);
     begin();
     // The ad that was given up.
     if (type === 'interstitial') say('closes');
     expect(results).toEqual([]);
-    provider.giveUp(5000);
+    giveUp();
     expect(results.splice(0)).toHaveLength(1);
     calls.length = 0;
   }
-  expect(reports).toEqual(Array(2).fill('complete_ad: timeout for loading ad(our) 5000'));
+  expect(reports).toEqual(Array(2).fill(expect.stringMatching(/^complete_ad: timeout for \w+ ad\(our\) \d+$/)));
+});
+
+test.each(Object.entries(plugins))('%s may say of the next ad that there is none', async (name, { channel, says }) => {
+  const { results, show } = start(name);
+  await wait();
+  show('pause', 'interstitial', channel);
+  says.loads[0]();
+  says.opens?.[0]();
+  says.fails[0]();
+  expect(results).toEqual([]);
+  says.closes[0]();
+  expect(results).toEqual(['CLOSED']);
 });
 
 test.each(['admob', 'chartboost'])('%s keeps an ad that nobody has seen for the next show of its kind', async name => {
@@ -226,7 +238,7 @@ test.each(['admob', 'chartboost'])('%s keeps an ad that nobody has seen for the 
   says.fails[1]();
   show('pause', 'interstitial', channel);
   says.closes[0]();
-  expect(results).toEqual(['ABORTED', 'LOAD_FAILED', 'CLOSED']);
+  expect(results).toEqual(['CLOSED', 'LOAD_FAILED', 'CLOSED']);
   expect(calls).toEqual([...asked[2].slice(0, -1), ...asked[1].slice(-1)]);
 });
 

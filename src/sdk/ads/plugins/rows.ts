@@ -1,4 +1,3 @@
-import { AdResult } from '../provider';
 import type { AdProviderRow, EngineHost } from '../engine';
 import type { VendorEngine } from '../VendorEngine';
 import { AdColonyEngine } from './AdColonyEngine';
@@ -6,19 +5,17 @@ import { AdMobEngine } from './AdMobEngine';
 import { ChartboostEngine } from './ChartboostEngine';
 import { IronSourceEngine } from './IronSourceEngine';
 
-const rows: [name: string, engine: new (host: EngineHost) => VendorEngine, needs: string[], isSilent?: true][] = [
-  ['admob', AdMobEngine, ['appId'], true],
-  ['chartboost', ChartboostEngine, ['appId', 'appSecret'], true],
+const rows: [name: string, engine: new (host: EngineHost) => VendorEngine, needs: string[]][] = [
+  ['admob', AdMobEngine, ['appId']],
+  ['chartboost', ChartboostEngine, ['appId', 'appSecret']],
   ['supersonic', IronSourceEngine, ['appId']],
   ['adcolony', AdColonyEngine, ['appId']],
 ];
 
 /** The ad plugins of the phone application. */
-export const pluginProviders: readonly AdProviderRow[] = rows.map(([name, Engine, needs, isSilent]) => ({
+export const pluginProviders: readonly AdProviderRow[] = rows.map(([name, Engine, needs]) => ({
   name,
   needs,
-  isSilent,
-  failsSecondShow: true,
-  abortResult: AdResult.ABORTED,
+  wayOutMs: 3000,
   makeEngine: host => new Engine(host),
 }));

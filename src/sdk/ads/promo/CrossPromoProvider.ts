@@ -3,7 +3,7 @@ import { phone } from '../../phone';
 import type { Sdk } from '../../Sdk';
 import type { AdOverlay } from '../AdOverlay';
 import { AdProviderBase } from '../AdProviderBase';
-import type { Attempt } from '../engine';
+import type { AdSource, Attempt } from '../engine';
 import { AdStatus, getConfigValue, PlacementType, type AdConfig } from '../provider';
 import type { CrossPromoPlacement } from './CrossPromoPlacement';
 import { ImageInterstitialPlacement } from './ImageInterstitialPlacement';
@@ -32,7 +32,8 @@ function kindFor(type: unknown): Kind | null {
 }
 
 /** The partner's own ads: other games, pages and links from its servers. */
-export class CrossPromoProvider extends AdProviderBase {
+export class CrossPromoProvider extends AdProviderBase implements AdSource {
+  readonly engine = this;
   /** By the channel's id. */
   private readonly placements = new Map<unknown, CrossPromoPlacement>();
   private current: CrossPromoPlacement | undefined;
@@ -59,25 +60,25 @@ export class CrossPromoProvider extends AdProviderBase {
   }
 
   /** Each placement knows itself what it can show. */
-  protected override canShow(): boolean {
+  override canShow(): boolean {
     return true;
   }
 
-  protected override closeDelayOf(step: 'loading' | 'showing'): number {
+  closeDelayOf(step: 'loading' | 'showing'): number {
     return step === 'loading' ? this.closeDelay : this.current!.wayOutMs;
   }
 
-  protected load(attempt: Attempt): void {
+  request(attempt: Attempt): void {
     this.current = this.placements.get(attempt.channel.gamePlacementChannelID);
     if (this.current) this.current.load(attempt);
-    else attempt.tell(AdStatus.USER_CLOSED);
+    else attempt.tell(AdStatus.COMPLETED);
   }
 
-  protected start(attempt: Attempt): void {
+  start(attempt: Attempt): void {
     this.current!.show(attempt);
   }
 
-  protected close(): void {
+  stop(): void {
     this.current?.hide();
   }
 
@@ -88,6 +89,6 @@ export class CrossPromoProvider extends AdProviderBase {
     if (!isSet) this.tellLack('Corvane', ['server']);
     const setup = isSet && readSetup(this.sdk);
     if (setup) this.placements.forEach(placement => placement.applySetup(setup));
-    this.setReady(!!setup);
+    this.setVendor(setup ? 'ready' : 'unusable');
   }
 }

@@ -35,9 +35,11 @@ function startPromo(type: string, more: AdConfig = {}, settings: Partial<Setting
   provider.configure({});
   const results: string[] = [];
   const show = (): void =>
-    provider.show(channel, result =>
-      results.push(Object.keys(AdResult).find(key => AdResult[key as 'CLOSED'] === result)!),
-    );
+    provider.show(channel, {
+      limitMs: 10_000,
+      onScreen: () => {},
+      done: result => void results.push(Object.keys(AdResult).find(key => AdResult[key as 'CLOSED'] === result)!),
+    });
   return { sdk, provider, results, show, frame: () => overlay.adContainer.querySelector('iframe') };
 }
 
@@ -107,14 +109,14 @@ test.each([
 ])('between two rounds the partner has %s', async (_, reply, visibility, result) => {
   const query = `${player}&market=html5&domain=${domain}`;
   const sent = fakeServer({ [query]: reply });
-  const showCloseButton = vi.spyOn(AdOverlay.prototype, 'showCloseButton');
+  const setTimeout = vi.spyOn(window, 'setTimeout');
   const { frame, provider, results, show } = startPromo('rewarded');
   show();
   await vi.waitUntil(() => results.length || frame()?.style.visibility === 'visible');
   expect(sent.map(({ url }) => url)).toEqual([`${server}/check_interstitial.php?${query}`]);
   expect(frame()?.style.visibility).toBe(visibility);
   // Nobody knows whether it has a way out.
-  if (visibility) expect(showCloseButton.mock.lastCall!.slice(0, 2)).toEqual([5000, true]);
+  if (visibility) expect(setTimeout).toHaveBeenCalledWith(expect.any(Function), 5000);
   provider.abort();
   expect([results, frame()]).toEqual([[result], null]);
   await settle(50);

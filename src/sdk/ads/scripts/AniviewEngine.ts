@@ -23,7 +23,7 @@ export class AniviewEngine extends VendorEngine {
     this.avPlayer = await loadVendorObject(address, 'avPlayer');
   }
 
-  protected play(attempt: Attempt): void {
+  start(attempt: Attempt): void {
     const { sdk, surface } = this.host;
     const div = surface.makeDiv();
     div.style.backgroundColor = 'black';
@@ -43,16 +43,16 @@ export class AniviewEngine extends VendorEngine {
       position: div.id,
     };
     const player = (this.player = new this.avPlayer(options));
-    player.on('AdImpression', () => this.begin(attempt));
-    player.on('AdVideoComplete', () => this.end(attempt, AdStatus.COMPLETED, 'ad shown succesfully'));
+    player.on('AdImpression', () => attempt.tell(AdStatus.STARTED));
+    player.on('AdVideoComplete', () => attempt.tell(AdStatus.COMPLETED, 'ad shown succesfully'));
     for (const event of ['AdSkipped', 'AdClosed', 'AdStopped'])
-      player.on(event, () => this.end(attempt, AdStatus.USER_CLOSED, 'User closed ad'));
-    player.on('AdError', () => this.end(attempt, AdStatus.LOAD_ERROR, 'unknown'));
+      player.on(event, () => attempt.tell(AdStatus.USER_CLOSED, 'User closed ad'));
+    player.on('AdError', () => attempt.tell(AdStatus.LOAD_ERROR, 'unknown'));
     player.setAdVolume(surface.getVolume());
     player.play(options);
   }
 
-  protected override stop(): void {
+  override stop(): void {
     const { player } = this;
     this.player = null;
     player?.pause();

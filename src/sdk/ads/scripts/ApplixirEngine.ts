@@ -8,7 +8,8 @@ type InvokeVideoUnit = (options: { zoneId: number; fallback: number; adStatusCb:
 
 const NAME = 'invokeApplixirVideoUnit';
 /** Others only tell how the ad gets on. */
-const endings = new Map<string, AdStatus>([
+const statuses = new Map<string, AdStatus>([
+  ['ad-started', AdStatus.STARTED],
   ['ad-watched', AdStatus.COMPLETED],
   ['ad-fallback', AdStatus.COMPLETED],
   ['ad-interrupted', AdStatus.USER_CLOSED],
@@ -20,7 +21,7 @@ const fatal = ['ad-blocker', 'cors-error', 'no-zoneId'];
 
 /** Videos of a vendor whose script finds its elements by their ids. */
 export class ApplixirEngine extends VendorEngine {
-  protected override readonly closeReport = '';
+  override readonly closeReport = '';
   private invokeVideoUnit!: InvokeVideoUnit;
 
   protected async load(): Promise<void> {
@@ -42,17 +43,15 @@ export class ApplixirEngine extends VendorEngine {
     attempt.tell(AdStatus.LOADED);
   }
 
-  protected play(attempt: Attempt): void {
+  start(attempt: Attempt): void {
+    const { surface } = this.host;
     const [zoneId, fallback] = [this.find('zoneId'), this.find('fallback') || '1'].map(text => parseInt(text, 10));
     const adStatusCb = (status: string): void => {
-      const ending = endings.get(status);
-      if (ending) this.end(attempt, ending);
-      else if (fatal.includes(status) && attempt === this.attempt) {
-        this.leave(false);
-        this.host.inited(false);
-      }
+      const known = statuses.get(status);
+      if (known) attempt.tell(known);
+      else if (fatal.includes(status)) this.host.inited(false);
     };
-    this.begin(attempt);
+    surface.whenDrawn(surface.makeDiv(), () => attempt.tell(AdStatus.STARTED));
     this.invokeVideoUnit({ zoneId: zoneId!, fallback: fallback!, adStatusCb });
   }
 }

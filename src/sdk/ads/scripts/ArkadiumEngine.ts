@@ -20,27 +20,29 @@ export class ArkadiumEngine extends VendorEngine {
     this.vendor = await loadVendorObject(this.host.hosts.script!, '__ark_ads__');
   }
 
-  protected play(attempt: Attempt): void {
-    const div = this.host.surface.makeDiv();
-    if (!document.getElementById(ID)) {
-      const target = document.createElement('div');
-      target.id = ID;
-      target.style.cssText = 'position:absolute;width:100%;height:100%;background-color:grey';
-      div.append(target);
-    }
-    this.begin(attempt);
+  start(attempt: Attempt): void {
+    const { surface } = this.host;
+    const div = surface.makeDiv();
+    const target = document.getElementById(ID) ?? document.createElement('div');
+    target.id = ID;
+    target.style.cssText = 'position:absolute;width:100%;height:100%';
+    if (!target.parentNode) div.append(target);
+    surface.whenDrawn(target, () => {
+      target.style.backgroundColor = 'grey';
+      attempt.tell(AdStatus.STARTED);
+    });
     this.timer = window.setInterval(() => this.resize(), CENTRE_MS);
     setTimeout(clearInterval, CENTRE_FOR_MS, this.timer);
     new this.vendor.AdVideo().render({
       element: ID,
       type: attempt.placement === 'midroll' ? 'mid-roll' : 'pre-roll',
       product: 'arena',
-      finalCallback: () => this.end(attempt, AdStatus.COMPLETED, "Unknown(arkadium doesn't return error or success)"),
+      finalCallback: () => attempt.tell(AdStatus.COMPLETED, "Unknown(arkadium doesn't return error or success)"),
     });
   }
 
   /** Without its element the video falls silent. */
-  protected override stop(isClosed: boolean): void {
+  override stop(isClosed: boolean): void {
     clearInterval(this.timer);
     if (isClosed) document.getElementById(ID)?.remove();
   }

@@ -4,9 +4,13 @@ import { runVendorScript } from '../loadVendorScript';
 import { AdStatus } from '../provider';
 import { VendorEngine } from '../VendorEngine';
 
+interface VendorAd {
+  showAd(): void;
+}
+
 interface Vendor {
   initAd(): void;
-  addEventListener(type: string, listener: (ad?: { showAd(): void }) => void): void;
+  addEventListener(type: string, listener: (ad?: VendorAd) => void): void;
 }
 
 const page = globalThis as { cpmstarinstream?: { instreamAds: object[] }; cpmstar_instreamAd?: Vendor | null };
@@ -19,8 +23,9 @@ async function until(isTrue: () => unknown): Promise<void> {
 /** Videos of a vendor whose script finds in a queue on the page what it's for. */
 export class CpmstarEngine extends VendorEngine {
   private isListening = false;
-  private hasAd = false;
-  private loadTimer = 0;
+  /** Asked for last: the vendor's events name none. */
+  private attempt!: Attempt;
+  private ad: VendorAd | null = null;
 
   protected async load(): Promise<void> {
     if (page.cpmstar_instreamAd) return;
@@ -45,56 +50,47 @@ export class CpmstarEngine extends VendorEngine {
         throw error;
       });
     }
-    const end = Date.now() + LIMIT_MS;
-    await until(() => page.cpmstar_instreamAd || Date.now() >= end);
+    const end = performance.now() + LIMIT_MS;
+    await until(() => page.cpmstar_instreamAd || performance.now() >= end);
     if (!page.cpmstar_instreamAd) throw new Error(`The script of ${this.host.name} didn't bring what it should`);
   }
 
-  protected play(attempt: Attempt): void {
+  start(attempt: Attempt): void {
     const vendor = page.cpmstar_instreamAd!;
-    this.hasAd = false;
+    this.attempt = attempt;
+    this.ad = null;
     this.host.surface.show();
-    this.loadTimer = window.setTimeout(
-      () => this.end(attempt, AdStatus.LOAD_ERROR, `timeout for loading ad(our) ${LIMIT_MS}`),
-      LIMIT_MS,
-    );
     vendor.initAd();
     if (!this.isListening) this.listen(vendor);
     this.isListening = true;
   }
 
-  override close(isReported: boolean): void {
-    const link = document.getElementById('cpmstart_closeLink_');
-    if (typeof link?.onclick !== 'function') return super.close(isReported);
-    // The vendor ends its ad itself, and says how it went.
-    (link.onclick as () => void)();
-    this.leave(true);
+  dismiss(): void {
+    document.getElementById('cpmstart_closeLink_')?.onclick?.(new MouseEvent('click') as PointerEvent);
   }
 
-  protected override stop(): void {
-    clearTimeout(this.loadTimer);
+  override stop(isClosed: boolean): void {
+    if (isClosed) this.dismiss();
     this.host.surface.video.pause();
   }
 
   private listen(vendor: Vendor): void {
     vendor.addEventListener('ready', ad => {
       const { attempt } = this;
-      clearTimeout(this.loadTimer);
-      if (!attempt) return;
-      if (!ad) return this.end(attempt, AdStatus.NOT_AVAILABLE, 'Unknown');
-      this.hasAd = true;
-      this.present(attempt, () => {
+      if (!ad) return attempt.tell(AdStatus.NOT_AVAILABLE, 'Unknown');
+      this.ad = ad;
+      attempt.present(() => {
         ad.showAd();
-        this.begin(attempt);
+        attempt.tell(AdStatus.STARTED);
       });
-      void until(() => attempt !== this.attempt || document.getElementById('__cpmstar_ad_0_html5_api')).then(() => {
-        if (attempt === this.attempt) this.host.surface.removeCloseButton();
+      void until(() => !attempt.isWanted || document.getElementById('__cpmstar_ad_0_html5_api')).then(() => {
+        if (attempt.isWanted) this.host.surface.removeCloseButton();
       });
     });
     vendor.addEventListener('closed', () => {
-      if (this.hasAd) this.end(this.attempt, AdStatus.COMPLETED, 'ad shown succesfully');
-      else this.end(this.attempt, AdStatus.LOAD_ERROR, 'Unknown');
+      if (this.ad) this.attempt.tell(AdStatus.COMPLETED, 'ad shown succesfully');
+      else this.attempt.tell(AdStatus.LOAD_ERROR, 'Unknown');
     });
-    vendor.addEventListener('error', () => this.end(this.attempt, AdStatus.LOAD_ERROR, 'Unknown error'));
+    vendor.addEventListener('error', () => this.attempt.tell(AdStatus.LOAD_ERROR, 'Unknown error'));
   }
 }

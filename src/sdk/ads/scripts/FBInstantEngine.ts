@@ -20,8 +20,8 @@ const callFor = (attempt: Attempt): Call => (attempt.isRewarded ? 'getRewardedVi
 
 /** Ads of the platform, which it gives only to a game that has started. One that was loaded in vain is there for the next show. */
 export class FBInstantEngine extends VendorEngine {
-  protected override readonly closeReport = '';
-  protected override isOutside = true;
+  override readonly closeReport = '';
+  override readonly isOutside = true;
   private platform!: Platform;
   private readonly ads = new Map<Call, PlatformAd>();
 
@@ -36,17 +36,17 @@ export class FBInstantEngine extends VendorEngine {
     );
   }
 
-  protected play(attempt: Attempt): void {
+  start(attempt: Attempt): void {
     const call = callFor(attempt);
     const ad = this.ads.get(call);
     this.ads.delete(call);
     // The ad for the start of the game may be of the other kind.
-    if (!ad) return this.end(attempt, AdStatus.LOAD_ERROR);
-    this.begin(attempt);
+    if (!ad) return attempt.tell(AdStatus.LOAD_ERROR);
+    attempt.tell(AdStatus.STARTED);
     ad.showAsync().then(
-      () => this.end(attempt, AdStatus.COMPLETED),
+      () => attempt.tell(AdStatus.COMPLETED),
       (error?: { code?: string }) =>
-        this.end(attempt, error?.code === 'USER_INPUT' ? AdStatus.USER_CLOSED : AdStatus.LOAD_ERROR),
+        attempt.tell(error?.code === 'USER_INPUT' ? AdStatus.USER_CLOSED : AdStatus.LOAD_ERROR),
     );
   }
 

@@ -15,12 +15,13 @@ function isWithin(source: MessageEventSource | null, frame: Window): boolean {
 /** Shows the vendor's page in a frame. At its end that leads to a page of the game's own site, which sends a message. */
 export class HyprmxEngine extends VendorEngine {
   private frame: HTMLIFrameElement | null = null;
+  private attempt!: Attempt;
 
   private readonly listen = ({ origin, source }: MessageEvent): void => {
     const domain = this.host.sdk.storage.getSiteDomain();
     const isOurs = !!domain && `.${hostOf(origin)}`.endsWith(`.${domain}`);
     if (isOurs && isWithin(source, this.frame!.contentWindow!))
-      this.end(this.attempt, AdStatus.COMPLETED, 'ad shown succesfully');
+      this.attempt.tell(AdStatus.COMPLETED, 'ad shown succesfully');
   };
 
   protected async load(): Promise<void> {
@@ -30,25 +31,25 @@ export class HyprmxEngine extends VendorEngine {
   }
 
   override request(attempt: Attempt): void {
-    this.attempt = attempt;
     this.host.report('request_ad');
     const url = this.addressOf('/embedded_offers/videos_available_jsonp?callback=videosAvailable&');
     void fetchReply({ url, contentType: 'text' }, LIMIT_MS).then(reply => {
       if (reply === 'videosAvailable(1);') attempt.tell(AdStatus.LOADED);
-      else this.end(attempt, AdStatus.NOT_AVAILABLE, 'ad is not available');
+      else attempt.tell(AdStatus.NOT_AVAILABLE, 'ad is not available');
     });
   }
 
-  protected play(attempt: Attempt): void {
+  start(attempt: Attempt): void {
+    this.attempt = attempt;
     const frame = (this.frame = document.createElement('iframe'));
     frame.style.cssText = 'position:absolute;border:0;width:100%;height:100%';
-    frame.onload = () => this.begin(attempt);
+    frame.onload = () => attempt.tell(AdStatus.STARTED);
     frame.src = this.addressOf('/embedded_videos/player?', 'site');
     this.host.surface.makeDiv().append(frame);
     window.addEventListener('message', this.listen);
   }
 
-  protected override stop(): void {
+  override stop(): void {
     window.removeEventListener('message', this.listen);
     this.frame?.remove();
     this.frame = null;

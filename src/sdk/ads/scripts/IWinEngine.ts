@@ -3,12 +3,11 @@ import type { Attempt } from '../engine';
 import { AdStatus } from '../provider';
 import { VendorEngine } from '../VendorEngine';
 
-const SHOW_MS = 15_000;
-
 /** Ads of the portal, which doesn't tell when one is over. */
 export class IWinEngine extends VendorEngine {
-  protected override readonly closeReport = '';
-  protected override isOutside = true;
+  override readonly closeReport = '';
+  override readonly isOutside = true;
+  readonly showMs = 15_000;
   private ads!: { show(options: { type: 'interstitial' }): void };
 
   protected async load(): Promise<void> {
@@ -19,9 +18,8 @@ export class IWinEngine extends VendorEngine {
     attempt.tell(AdStatus.LOADED);
   }
 
-  protected play(attempt: Attempt): void {
+  start(attempt: Attempt): void {
     this.ads.show({ type: 'interstitial' });
-    this.begin(attempt);
-    setTimeout(() => this.end(attempt, AdStatus.COMPLETED), SHOW_MS);
+    attempt.tell(AdStatus.STARTED);
   }
 }

@@ -15,6 +15,7 @@ const MAX_REBUILDS = 3;
 export class LifestreetHtml5Engine extends VendorEngine {
   private makeSlot!: (options: object) => Slot;
   private slot: Slot | null = null;
+  private attempt!: Attempt;
   /** Changes with each slot: those that are destroyed may still say something. */
   private turn = 0;
   private rebuilds = 0;
@@ -24,24 +25,25 @@ export class LifestreetHtml5Engine extends VendorEngine {
     this.makeSlot = await loadVendorObject(address, 'LSM_Slot');
   }
 
-  protected play(attempt: Attempt): void {
+  start(attempt: Attempt): void {
+    this.attempt = attempt;
     this.rebuilds = 0;
     this.build(attempt);
   }
 
-  protected override stop(isClosed: boolean): void {
+  override stop(isClosed: boolean): void {
     if (isClosed) this.destroySlot();
     this.slot = null;
   }
 
   resize(): void {
     const { attempt } = this;
-    if (!attempt || !this.slot) return;
+    if (!this.slot) return;
     this.destroySlot();
     if (this.rebuilds++ < MAX_REBUILDS) {
       this.host.report('complete_ad', 'resize ad');
       this.build(attempt);
-    } else this.end(attempt, AdStatus.USER_CLOSED, 'resize ad is not available');
+    } else attempt.tell(AdStatus.USER_CLOSED, 'resize ad is not available');
   }
 
   private build(attempt: Attempt): void {
@@ -49,7 +51,7 @@ export class LifestreetHtml5Engine extends VendorEngine {
     const div = surface.makeDiv();
     const turn = ++this.turn;
     const end = (status: AdStatus, report: string): void => {
-      if (turn === this.turn) this.end(attempt, status, report);
+      if (turn === this.turn) attempt.tell(status, report);
     };
     const { clientWidth, clientHeight } = surface.container;
     const type = this.find('ad_type', attempt);
@@ -62,9 +64,9 @@ export class LifestreetHtml5Engine extends VendorEngine {
       _onhide: () => end(AdStatus.COMPLETED, 'ad shown succesfully'),
       _preload: 'wait',
       _onload: (slot: Slot) => {
-        this.present(attempt, () => {
+        attempt.present(() => {
           if (slot !== this.slot || slot.state() === 'error') return;
-          this.begin(attempt);
+          attempt.tell(AdStatus.STARTED);
           slot.show();
         });
       },

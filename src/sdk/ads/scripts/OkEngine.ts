@@ -10,9 +10,13 @@ interface Fapi {
 
 /** Ads of the portal, which doesn't tell when one is over: the settings say how long they take. */
 export class OkEngine extends VendorEngine {
-  protected override readonly closeReport = '';
-  protected override isOutside = true;
+  override readonly closeReport = '';
+  override readonly isOutside = true;
   private portal!: Fapi;
+
+  get showMs(): number {
+    return Number(this.find('showMs'));
+  }
 
   protected async load(): Promise<void> {
     this.portal = pageObject('FAPI');
@@ -20,14 +24,12 @@ export class OkEngine extends VendorEngine {
 
   override request(attempt: Attempt): void {
     if (this.portal.initialized !== false) return super.request(attempt);
-    this.attempt = attempt;
     this.host.report('request_ad');
-    this.end(attempt, AdStatus.LOAD_ERROR, 'Game is not started! Wait...');
+    attempt.tell(AdStatus.LOAD_ERROR, 'Game is not started! Wait...');
   }
 
-  protected play(attempt: Attempt): void {
+  start(attempt: Attempt): void {
     this.portal.invokeUIMethod('showAd');
-    this.begin(attempt);
-    setTimeout(() => this.end(attempt, AdStatus.COMPLETED), Number(this.find('showMs')));
+    attempt.tell(AdStatus.STARTED);
   }
 }

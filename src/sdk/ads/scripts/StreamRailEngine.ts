@@ -31,10 +31,10 @@ export class StreamRailEngine extends VendorEngine {
 
   protected async load(): Promise<void> {}
 
-  protected play(attempt: Attempt): void {
+  start(attempt: Attempt): void {
     const { placement } = attempt;
     const callback = callbacks[placement];
-    if (!callback) return this.end(attempt, AdStatus.NOT_AVAILABLE, 'Unknown error');
+    if (!callback) return attempt.tell(AdStatus.NOT_AVAILABLE, 'Unknown error');
     const container = (this.container = document.createElement('div'));
     container.id = `player-${placement}`;
     container.style.cssText = 'position:absolute;width:100%;height:100%';
@@ -45,31 +45,31 @@ export class StreamRailEngine extends VendorEngine {
     // It stays for the script of an ad that is closed before, which would fail without it.
     page[callback] = (error: unknown, player?: Player) => {
       delete page[callback];
-      if (attempt !== this.attempt) return;
-      if (error || !player?.hasAds || !isPlayer(player)) this.end(attempt, AdStatus.NOT_AVAILABLE, error ?? '');
-      else this.present(attempt, () => this.show(attempt, player));
+      if (!attempt.isWanted) return;
+      if (error || !player?.hasAds || !isPlayer(player)) attempt.tell(AdStatus.NOT_AVAILABLE, error ?? '');
+      else attempt.present(() => this.show(attempt, player));
     };
     const [key, id] = [this.find('apiKey'), this.find('playerId', attempt)].map(encodeURIComponent);
     runVendorScript(`${hosts.server}/js/${key}/${id}/player.js?t=bladex&callback=${callback}&c=${container.id}`).catch(
       // The error names the address, and so the key.
-      () => this.end(attempt, AdStatus.NOT_AVAILABLE, 'Unknown error'),
+      () => attempt.tell(AdStatus.NOT_AVAILABLE, 'Unknown error'),
     );
   }
 
   private show(attempt: Attempt, player: Player): void {
     const { clientWidth, clientHeight } = this.host.surface.container;
     this.player = player;
-    player.on('AdImpression', () => this.begin(attempt));
-    player.on('AdVideoComplete', () => this.end(attempt, AdStatus.COMPLETED, 'ad shown succesfully'));
+    player.on('AdImpression', () => attempt.tell(AdStatus.STARTED));
+    player.on('AdVideoComplete', () => attempt.tell(AdStatus.COMPLETED, 'ad shown succesfully'));
     for (const event of ['AdUserClose', 'AdSkipped', 'skipButtonClicked'])
-      player.on(event, () => this.end(attempt, AdStatus.USER_CLOSED, 'User closed ad'));
-    player.on('AdError', () => this.end(attempt, AdStatus.NOT_AVAILABLE, 'Unknown error'));
+      player.on(event, () => attempt.tell(AdStatus.USER_CLOSED, 'User closed ad'));
+    player.on('AdError', () => attempt.tell(AdStatus.NOT_AVAILABLE, 'Unknown error'));
     player.muted = false;
     player.play();
     player.resize(clientWidth, clientHeight);
   }
 
-  protected override stop(isClosed: boolean): void {
+  override stop(isClosed: boolean): void {
     const { container, player } = this;
     this.container = this.player = null;
     try {

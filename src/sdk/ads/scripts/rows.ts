@@ -21,6 +21,10 @@ interface ScriptRow extends Omit<AdProviderRow, 'name' | 'makeEngine'> {
 }
 
 const always = { loading: 'first', showing: 'first' } as const;
+/** These show their ads over everything, and don't tell whether there is one. */
+const unknown = { wayOutMs: 3000 } as const;
+/** These are there when something is drawn in their element, which may be less than an ad. */
+const drawn = { wayOutMs: 15_000 } as const;
 
 const rows: Record<string, ScriptRow> = {
   aniview: { engine: AniviewEngine, needs: ['server', 'publisherId', 'channelId'], closeButton: always },
@@ -29,11 +33,10 @@ const rows: Record<string, ScriptRow> = {
     reportsAs: 'adsense',
     needs: ['server', 'client'],
     closeButton: always,
-    failsSecondShow: true,
-    isSilent: true,
+    ...unknown,
   },
   crazygames: { engine: CrazyGamesEngine, needs: ['server'] },
-  yolla: { engine: YollaEngine, needs: ['server', 'tag'], isSilent: true },
+  yolla: { engine: YollaEngine, needs: ['server', 'tag'], ...drawn },
   mintegral: { engine: MintegralEngine, needs: ['script', 'unitid', 'setADKeys'] },
   streamrail: {
     engine: StreamRailEngine,
@@ -44,10 +47,10 @@ const rows: Record<string, ScriptRow> = {
   },
   lifestreet_html5: { engine: LifestreetHtml5Engine, needs: ['server', 'site_id', 'slot_id', 'adkey'] },
   yandexgames: { engine: YandexGamesEngine, needs: ['script'], preparesFirst: true },
-  ok: { engine: OkEngine, needs: ['showMs'], preparesFirst: true },
-  fbinstant: { engine: FBInstantEngine, needs: [], isSilent: true, preparesFirst: true },
-  arkadium: { engine: ArkadiumEngine, needs: ['script'], isSilent: true, preparesFirst: true },
-  iwin: { engine: IWinEngine, needs: [], preparesFirst: true },
+  ok: { engine: OkEngine, needs: ['showMs'], preparesFirst: true, ...unknown },
+  fbinstant: { engine: FBInstantEngine, needs: [], preparesFirst: true, ...unknown },
+  arkadium: { engine: ArkadiumEngine, needs: ['script'], preparesFirst: true, ...drawn },
+  iwin: { engine: IWinEngine, needs: [], preparesFirst: true, ...unknown },
   hyprmx: {
     engine: HyprmxEngine,
     needs: ['server', 'site', 'distributorid'],
@@ -58,7 +61,7 @@ const rows: Record<string, ScriptRow> = {
     engine: ApplixirEngine,
     needs: ['server', 'zoneId'],
     preparesFirst: true,
-    isSilent: true,
+    ...drawn,
     closeButton: { showing: 'first' },
   },
   cpmstar: {

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { InternalEvent } from '../../core/events';
 import { FBInstantAdapter } from '../../portals/FBInstantAdapter';
-import { startProvider } from '../../testing/adProvider';
+import { giveUp, startProvider } from '../../testing/adProvider';
 import { fakeServer } from '../../testing/fakeServer';
 import { recorder } from '../../testing/makeSdk';
 import { scriptProviders } from './rows';
@@ -21,6 +21,8 @@ const take = (options: Record<string, unknown>): void => {
   for (const [name, value] of Object.entries(options))
     if (typeof value === 'function') heard[name] = value as () => void;
 };
+
+const draw = (id: string): void => document.getElementById(id)!.append(document.createElement('video'));
 
 interface Vendor {
   accounts?: Record<string, string>;
@@ -83,6 +85,7 @@ const vendors: Record<string, Vendor> = {
         push(entry: Record<string, unknown>) {
           take(entry);
           record('push')(entry);
+          (entry.onReady as (() => void) | undefined)?.();
         },
       },
     }),
@@ -114,6 +117,7 @@ const vendors: Record<string, Vendor> = {
         preroll(id: string, done: () => void) {
           heard.done = done;
           record('preroll')(id);
+          draw(id);
         },
       },
     }),
@@ -227,6 +231,7 @@ const vendors: Record<string, Vendor> = {
           render(options: Record<string, unknown>) {
             take(options);
             record('render')(options);
+            draw(options.element as string);
           }
         },
       },
@@ -253,6 +258,7 @@ const vendors: Record<string, Vendor> = {
       invokeApplixirVideoUnit(options: Record<string, unknown>) {
         take(options);
         record('invoke')(options);
+        draw('applixir_vanishing_div');
       },
     }),
     asked: ['invoke({"zoneId":2050,"fallback":1})'],
@@ -273,7 +279,7 @@ const vendors: Record<string, Vendor> = {
       [say('closed'), 'LOAD_FAILED', 'Unknown'],
       [() => heard.ready!(), 'NOT_AVAILABLE', 'Unknown'],
       [say('error', 'closed'), 'LOAD_FAILED', 'Unknown error'],
-      [() => vi.advanceTimersByTime(10_000), 'LOAD_FAILED', 'timeout for loading ad(our) 10000'],
+      [() => vi.advanceTimersByTime(10_000), 'NOT_AVAILABLE', 'timeout for loading ad(our) 10000'],
     ],
   },
 };
@@ -353,7 +359,7 @@ test.each(Object.entries(vendors))('%s ends each show once', async (name, vendor
   expect(results.splice(0)).toEqual(['CLOSED']);
   expect(reports.splice(0)).toEqual([...request, ...(closeReport ? [`complete_ad: ${closeReport}`] : [])]);
   await begin();
-  provider.giveUp(5000);
+  giveUp();
   expect(results).toHaveLength(1);
 });
 
@@ -460,6 +466,7 @@ test('whoever says nothing is left after a while, and has earned the player noth
   await wait(1);
   findButton()!.click();
   show('prize', 'rewarded');
+  await wait();
   heard.done!();
   expect(results).toEqual(['ABORTED', 'CLOSED']);
 });
@@ -473,10 +480,10 @@ test('a script that is slow to come is waited for once, and serves the next show
     };
   });
   const row = scriptProviders.find(({ name }) => name === 'crazygames')!;
-  const { provider, results, show } = startProvider(row, { hosts: { server } });
+  const { results, show } = startProvider(row, { hosts: { server } });
   show();
   await wait(25_000);
-  provider.giveUp(5000);
+  giveUp();
   show();
   expect(results).toEqual(['NOT_AVAILABLE', 'NOT_AVAILABLE']);
   come();
@@ -492,9 +499,9 @@ test('a script that was given up and then failed is waited for again', async () 
     fail = () => (node as HTMLScriptElement).onerror!(new Event('error'));
   });
   const row = scriptProviders.find(({ name }) => name === 'crazygames')!;
-  const { provider, results, show } = startProvider(row, { hosts: { server } });
+  const { results, show } = startProvider(row, { hosts: { server } });
   show();
-  provider.giveUp(5000);
+  giveUp();
   fail();
   await wait();
   serve(vendors.crazygames!.objects);
@@ -505,12 +512,12 @@ test('a script that was given up and then failed is waited for again', async () 
 });
 
 test('the game is silent under an ad that opens when nobody waits for it any more', async () => {
-  const { provider, results, sdk, show } = start('yandexgames');
+  const { results, sdk, show } = start('yandexgames');
   const events: string[] = [];
   for (const event of ['mute', 'unmute']) sdk.face.on(event, () => events.push(event));
   show();
   await wait();
-  provider.giveUp(5000);
+  giveUp();
   heard.onOpen!();
   expect(events).toEqual(['mute']);
   heard.onClose!(true);
@@ -518,10 +525,10 @@ test('the game is silent under an ad that opens when nobody waits for it any mor
 });
 
 test('an ad that opens late stays, whatever its vendor says of the one that was asked for since', async () => {
-  const { provider, results, sdk, show } = start('yandexgames');
+  const { results, sdk, show } = start('yandexgames');
   show();
   await wait();
-  provider.giveUp(5000);
+  giveUp();
   const late = heard;
   heard = {};
   show();
@@ -741,7 +748,7 @@ test.each(Object.entries(vendors))('an ad of %s can be seen where the game fills
   vi.spyOn(document, 'fullscreenElement', 'get').mockReturnValue(document.body);
   vi.spyOn(document, 'exitFullscreen').mockImplementation(async () => void events.push('leave'));
   const channel = { gamePlacementName: 'midroll', gamePlacementType: 'interstitial' };
-  provider.show(channel, () => {}, () => events.push('tell')); // prettier-ignore
+  provider.show(channel, { limitMs: 10_000, onScreen: () => events.push('tell'), done: () => {} });
   await wait();
   if (name === 'streamrail') heard.streamMidrollCallback = (window as any).streamMidrollCallback;
   await vendor.endings[0]![0]();

@@ -36,8 +36,8 @@ export class CpmstarEngine extends ImaEngine {
     if (hasPrograms(this.config)) super.resize(width - 1, height);
   }
 
-  protected override onStarted(): void {
+  protected override onStarted(attempt: Attempt): void {
     if (hasPrograms(this.config)) this.fit();
-    super.onStarted();
+    super.onStarted(attempt);
   }
 }

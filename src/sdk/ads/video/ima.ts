@@ -34,7 +34,7 @@ export interface AdErrorEvent {
 }
 
 export interface AdEvent {
-  getAd(): { isLinear(): boolean };
+  getAd(): { isLinear(): boolean } | null;
 }
 
 interface Ima {

@@ -74,7 +74,6 @@ const rows: Record<string, VideoRow> = {
     tag: '[server]/TagPublish/getvideo.aspx?cp=[key]&ct=[id]&cwu=[PAGE_URL]&mrnd=[CACHE_BUSTERS]&if=6&cf=Video&vpt=1&vw=[WIDTH]&vh=[HEIGHT]',
     entries: allNames,
     closeButton: afterFirstLoad,
-    failsSecondShow: true,
     isBlack: true,
   },
   lifestreet: {
@@ -93,7 +92,6 @@ const rows: Record<string, VideoRow> = {
     entries: allNames,
     needs: ['client', 'description_url', 'channel'],
     closeButton: always,
-    failsSecondShow: true,
     resumeReport: undefined,
   },
   smartadserver: {

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { outermostHost } from '../../core/domain';
 import { InternalEvent } from '../../core/events';
-import { startProvider } from '../../testing/adProvider';
+import { giveUp, startProvider } from '../../testing/adProvider';
 import type { AdConfig } from '../provider';
 import { fakeIma } from '../../testing/fakeIma';
 import { videoProviders } from './rows';
@@ -77,7 +77,7 @@ test.each(videoProviders.map(({ name }) => name))('%s ends each show once', asyn
   strange.self = strange;
   ima.refuse(strange);
   show();
-  provider.giveUp(5000);
+  giveUp();
   expect(results).toEqual(['LOAD_FAILED', 'LOAD_FAILED', 'NOT_AVAILABLE']);
   ima.answer();
   ima.play('STARTED');
@@ -202,31 +202,17 @@ test('a video is neither begun nor heard while the player is in another tab', as
   expect(results).toEqual(['CLOSED']);
 });
 
-test('an ad that comes too late is there for the next show', async () => {
-  const { results, show } = start('Rareror');
-  show();
-  await wait();
-  ima.answer();
-  await wait(10_000);
-  ima.play('LOADED');
-  expect([results, ima.calls.slice(1)]).toEqual([['NOT_AVAILABLE'], [expect.stringMatching('init')]]);
-  show();
-  ima.play('STARTED');
-  ima.play('COMPLETE');
-  expect([results, ima.tags.length]).toEqual([['NOT_AVAILABLE', 'CLOSED'], 1]);
-});
-
 test('a network that was too slow once is asked again', async () => {
-  const { provider, reports, results, show } = start('Rareror');
+  const { reports, results, show } = start('Rareror');
   show();
   await wait();
   ima.answer();
-  provider.giveUp(5000);
+  giveUp();
   show();
   ima.answer();
   for (const event of ['LOADED', 'STARTED', 'COMPLETE']) ima.play(event);
   expect(results).toEqual(['NOT_AVAILABLE', 'CLOSED']);
-  expect(reports[1]).toBe('complete_ad: timeout for loading ad(our) 5000');
+  expect(reports[1]).toBe('complete_ad: timeout for loading ad(our) 10000');
 });
 
 test('an ad has sound once the player has touched the page, and hides the game where it should', async () => {
