@@ -7,7 +7,8 @@ import { VendorEngine } from '../VendorEngine';
 export class IWinEngine extends VendorEngine {
   override readonly closeReport = '';
   override readonly isOutside = true;
-  readonly showMs = 15_000;
+  /** As long as anybody is to wait for an ad that may not be there. A longer one lies over the game. */
+  readonly showMs = 10_000;
   private ads!: { show(options: { type: 'interstitial' }): void };
 
   protected async load(): Promise<void> {

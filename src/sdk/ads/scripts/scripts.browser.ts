@@ -242,7 +242,7 @@ const vendors: Record<string, Vendor> = {
   iwin: {
     objects: () => ({ iConsole: { ads: { show: record('show') } } }),
     asked: ['show({"type":"interstitial"})'],
-    endings: [[() => vi.advanceTimersByTime(15_000), 'CLOSED']],
+    endings: [[() => vi.advanceTimersByTime(10_000), 'CLOSED']],
     closeReport: '',
     isQuiet: true,
   },
