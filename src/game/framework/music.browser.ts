@@ -65,7 +65,7 @@ test('a piece goes on until the next one is there, at the volume that is set by 
 
 test('a piece that is asked for again goes on, whatever was asked for in between and is late', async () => {
   soundMgr.playBgmBattleNormal();
-  datMgr.bgm_volume = 0.2;
+  soundMgr.setBgmVolume(1);
   soundMgr.playBgmCover();
   bring(there.slice());
   soundMgr.playBgmWorld();
