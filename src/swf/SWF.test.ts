@@ -250,6 +250,11 @@ describe('the tag loop', () => {
     expect(new Set(warnings())).toEqual(new Set(['WARNING: end of file encountered, no end tag.']));
   });
 
+  test.each([[[0x3f]], [[0x3f, 0x0c, 9, 0]]])('ends before the tag whose header is cut off after %j', header => {
+    const swf = movieOf(SHOW, header);
+    expect([swf._tags.length, swf._frames.length, swf.eof]).toEqual([1, 1, true]);
+  });
+
   test('files definitions: the last of a number counts, and 0 is the movie', () => {
     const swf = movieOf(
       tag(87, 5, 0, 0, 0, 0, 0, 1),

@@ -27,7 +27,7 @@ interface CutScene {
 
 /** From the deciding blow to the result, in frames. */
 const RESULT_DELAY = 120;
-/** Seconds of fighting after which nobody who gives up has to go away empty-handed. */
+/** After so many seconds of fighting, giving up pays as much as losing. */
 const LONG = 5 * 60;
 
 /** For how many seconds each battle has been fought. */

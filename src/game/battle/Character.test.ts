@@ -126,14 +126,16 @@ describe('an effect', () => {
     expect([ally.currentLabel, ally.transform.colorTransform.blueOffset]).toEqual(['standby', 0]);
   });
 
-  test('of ice ends in the air', () => {
+  test('of ice ends in the air, where nobody can strike', () => {
     const { ally, pass } = meet(2000);
     ally.hitEffect('freeze');
     pass(5);
     ally.hitCalculate(attack({ addFly: 1, power: 1 }));
     pass();
     expect([ally.currentLabel, ally._timer_freeze, ally.transform.colorTransform.blueOffset]).toEqual(['fly', 0, 0]);
+    expect(ally.isEnableHit('enemy')).toBe(false);
     pass(200);
+    expect(ally.isEnableHit('enemy')).toBe(true);
     expect([ally.rotation, ally.y]).toEqual([0, 380]);
   });
 

@@ -26,6 +26,9 @@ const STRUCK = 3;
 const UNDEAD = 5;
 /** How much a unit grows or shrinks in a frame. */
 const GROWTH = 0.02;
+/** Nobody walks nearer to the far end of the field than this, in pixels. */
+const HALT = 100;
+/** Whoever has come in is not pushed nearer to his own end than this, in pixels. */
 const EDGE = 50;
 /** The frame of a grave on which its puffs hide who lies there. */
 const HIDDEN = 3;
@@ -219,7 +222,7 @@ export class Character extends Affected {
     if (this._is_flying) this.fly();
     else {
       this.faceFoes();
-      this.x = isAlly ? Math.min(this.x, areaWidth - 100) : Math.max(this.x, 100);
+      this.x = isAlly ? Math.min(this.x, areaWidth - HALT) : Math.max(this.x, HALT);
       this.y = bgMgr.getPointY(this.x);
     }
     this.slide();

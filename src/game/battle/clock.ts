@@ -1,4 +1,7 @@
-/** How many frames the stage shows in a second, and how many in a fast battle. More than 60 count as 60. */
+/**
+ * How many frames the stage shows in a second, as `default-frame-rate` in `src/app/startup.ts` says before any battle; and how many in a fast
+ * one. More than 60 count as 60.
+ */
 export const RATE = 21;
 export const FAST = 42;
 

@@ -19,11 +19,12 @@ interface Effect {
   ends?: readonly Name[];
   /** What is shown when it begins, if that isn't its name. */
   word?: string;
-  /** By how much it changes how fast the unit walks, and how large it is. */
+  /** How many times as fast the unit walks, and as large it is. */
   speed?: number;
   size?: number;
-  /** For how many frames longer the unit rests between two blows, and how many of these go by in one. */
+  /** For how many frames longer the unit rests between two blows. */
   rest?: int;
+  /** How many frames of its rest go by in one. */
   hurry?: int;
   /** What is poured over the unit. Whoever shines casts no shadow. */
   color?: `colorTransform${'Freeze' | 'Poison' | 'Berserk' | 'Invincible'}`;
@@ -38,7 +39,7 @@ interface Effect {
   work?: (unit: Affected, left: int) => void;
 }
 
-/** Regeneration and poison work each time that so many frames are left of them. */
+/** Regeneration and poison work once in so many frames, for the last time when they end. */
 const TICK = 60;
 
 /** Where two effects change the same, the lower one counts. */
@@ -132,7 +133,7 @@ export abstract class Affected extends Flyer {
   protected colorTransformBerserk = new ColorTransform(0.9, 0.9, 0.9, 1, 255, 0, 0, 0);
   protected colorTransformInvincible = new ColorTransform(1, 1, 1, 1, 100, 100, 0, 0);
   private poured: ColorTransform | null = null;
-  /** In the frame before. What has ended since is still to be undone. */
+  /** Whether an effect lasted in the frame before. If none does now, what the last one did has to be undone. */
   private wasAffected = false;
 
   isGiant(): boolean {
@@ -218,7 +219,7 @@ export abstract class Affected extends Flyer {
   /** For how many frames longer it rests now. */
   protected restOfEffects(): int {
     let frames = 0;
-    for (const { timer, rest = 0 } of rows) if (this[timer]) frames += rest;
+    for (const { timer, rest } of rows) if (this[timer]) frames += rest;
     return frames;
   }
 

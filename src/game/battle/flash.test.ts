@@ -4,10 +4,8 @@ import { frame } from '../../render2d/frame';
 import { create } from '../symbols/create';
 import { ATKDamageStat } from '../tables/ATKDamageStat';
 import { startBattle, type TestBattle } from '../testing/startBattle';
+import { FAST } from './clock';
 import type { Arrow } from './missiles/Arrow';
-
-/** The frames of a second in a fast battle. */
-const SECOND = 42;
 
 const cast = ({ bSys }: TestBattle): void => bSys.spellMgr.summonSpell('thunder', 'ally', 1, 600);
 const throwBomb = ({ mGF, bSys }: TestBattle): void =>
@@ -21,7 +19,7 @@ test.for([
   ([, send, brightest, every]) => {
     const battle = startBattle();
     battle.bSys.battleEvent = '';
-    frame.rate = SECOND;
+    frame.rate = FAST;
     const foe = battle.unit('enemy', 600);
     foe.setHealthAdjust(1e9);
     foe.atkDefense.isIgnorehit = true;
@@ -36,7 +34,7 @@ test.for([
       if (lights.some(({ currentFrame, alpha }) => currentFrame === brightest && alpha === 1)) flashes.push(now);
       else if (foe.health < health) strikesInTheDark++;
     }
-    const inSecondFrom = (start: int): int => flashes.filter(now => now >= start && now < start + SECOND).length;
+    const inSecondFrom = (start: int): int => flashes.filter(now => now >= start && now < start + FAST).length;
     expect(Math.max(...flashes.map(inSecondFrom))).toBe(3);
     expect(strikesInTheDark).toBeGreaterThan(0);
   },

@@ -4,6 +4,8 @@ import { chestOf } from './hits';
 
 /** So near to the ground, in pixels, a fall ends. */
 const LANDING = 30;
+/** By how many pixels in a frame a fall gets faster with each frame. */
+const GRAVITY = 0.32;
 
 /** Whoever can be pushed back and thrown into the air, and falls. */
 export abstract class Flyer extends Mortal {
@@ -14,6 +16,7 @@ export abstract class Flyer extends Mortal {
   _is_flying = false;
   /** Never walks, and stands where it is whatever hits it. */
   _is_static = false;
+  /** Only there to be read: `GRAVITY` counts. */
   _PARAM_GRAVITY = 0.3;
   /** What is left of a push after each frame. */
   _PARAM_FRICTION = 0.9;
@@ -48,7 +51,7 @@ export abstract class Flyer extends Mortal {
       return;
     }
     this._vx *= 0.98;
-    this._vy += 0.32;
+    this._vy += GRAVITY;
     this._vr *= 0.9;
     this.x += this._vx;
     this.y += this._vy;

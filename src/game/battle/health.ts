@@ -12,7 +12,7 @@ type HealthBar = MovieClip & { bar: MovieClip };
 const SOLDIER_HEIGHT = 260;
 /** The child of a health bar that is the arrow above a target. It stays where players want no bars. */
 const ARROW = 3;
-/** How large the bars of those are shown who decide the battle: others' are half of that. */
+/** Heroes' and bosses' bars are shown in half the size in which they are drawn, those of soldiers in a quarter. */
 const LEADERS_BAR = 0.5;
 
 /** Whoever can be wounded and healed, with the bar above him that shows it. */

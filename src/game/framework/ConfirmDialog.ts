@@ -11,8 +11,8 @@ import type { GameFramework } from './GameFramework';
 type DialogClip = MovieClip & { title: TextField; desc: TextField } & Record<string, SimpleButton>;
 
 /**
- * What the two dialogs share: a question in front of all screens. What a yes does happens with the click: nothing else that is pressed can
- * come between the question and that. A question that is withdrawn has no answer.
+ * What the two dialogs share: a question in front of all screens. A yes takes effect with the click itself, so no other press can come in
+ * between. A question that is withdrawn has no answer.
  */
 export abstract class ConfirmDialog {
   protected mGF: GameFramework | null;

@@ -4,10 +4,10 @@ import type { GameFramework } from './GameFramework';
 /** What the stage calls the player's choice. Where he has made none, the device's own quality counts. */
 export const qualities = ['low', 'medium', 'high'];
 
-/** By stages, what they had by themselves. */
+/** The quality that each stage had before the game first set one. */
 const own = new WeakMap<Stage, string>();
 
-/** Has the game drawn as well, and its music played as loudly, as the save says. Whatever else can be set is looked up where it counts. */
+/** The save's quality and volume count from now on. Its other settings are looked up wherever they are needed. */
 export function applySettings({ datMgr, soundMgr, stageRoot }: GameFramework): void {
   const stage = stageRoot.stage!;
   if (!own.has(stage)) own.set(stage, stage.quality);

@@ -481,6 +481,7 @@ describe('a battle', () => {
     const boards = (): string[] => above().map(({ constructor }) => constructor.__className.split('::')[1]);
     click(battle.btn_pause);
     const pause = above().pop();
+    click(pause.btn_surrender);
     click(pause.btn_option);
     click(pause.btn_help);
     expect(boards()).toEqual(['pause_mc', 'option_mc']);
@@ -598,6 +599,15 @@ test('each save is drawn as well as was chosen in it, or as the device does by i
     ['high', 3],
     ['medium', 2],
   ]);
+});
+
+test('the music that goes on from the title is as loud as the save that was opened says', () => {
+  const { soundMgr } = game.mGF;
+  soundMgr.playBgmCover();
+  const setVolume = vi.spyOn(soundMgr['sndBgm']!, 'setVolume');
+  progress.bgm_volume = 0;
+  open('worldmap_mc');
+  expect(setVolume).toHaveBeenLastCalledWith(0);
 });
 
 test('what is set in the pause of a battle is stored at once, and the battle goes on with its own record', () => {

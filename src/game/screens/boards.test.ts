@@ -131,7 +131,11 @@ describe('the map', () => {
     seen.push(isTold());
     click(top().btn_close);
     seen.push(isTold());
-    click(question().btn_ok);
+    // One that came anew in each frame couldn't be pressed.
+    const notice = question();
+    game.frames();
+    expect(question()).toBe(notice);
+    click(notice.btn_ok);
     seen.push(isTold());
     map.destroy();
     open('worldmap_mc');

@@ -45,7 +45,7 @@ export function placeObject(clip: TimelineClip, child: DisplayObject, record: Fr
     // The tag that placed the child counts where no later one has said anything.
     const index = said[i]! >= 0 ? said[i]! : placing & flag ? placedBy : -1;
     if (isSteady || ((index >= 0 || isReset) && !(own.edited & OWNED)))
-      dirty |= place(child, index < 0 ? null : tags[index]!, isReset, index, clip);
+      dirty |= place(child, index < 0 ? null : tags[index]!, clip, isReset, index);
   }
   if (!(own.edited & OWNED)) placeMatrix(child, tags[m ?? placedBy]!.__getMatrix() ?? noMatrix);
   if (dirty) child.__setDirty(dirty);

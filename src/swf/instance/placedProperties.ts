@@ -22,9 +22,9 @@ import type { TimelineClip } from './playsTimeline';
 type Place = (
   child: DisplayObject,
   tag: TagPlaceObject | null,
+  clip: TimelineClip,
   isReset: boolean,
   index: int,
-  clip: TimelineClip,
 ) => int;
 
 interface PlacedProperty<Letter> {
@@ -74,13 +74,7 @@ const WHOLE_RATIO = 65536;
 const noColors = new ColorTransform();
 
 /** The clip has a property for each named child, by which the game's code finds it. */
-function placeName(
-  child: DisplayObject,
-  tag: TagPlaceObject | null,
-  isReset: boolean,
-  index: int,
-  clip: TimelineClip,
-): int {
+function placeName(child: DisplayObject, tag: TagPlaceObject | null, clip: TimelineClip, isReset: boolean): int {
   const properties = clip as unknown as Record<string, unknown>;
   const before = child.__name;
   const name = tag ? tag.instanceName : isReset ? null : before;
@@ -113,7 +107,13 @@ function placeBlendMode(child: DisplayObject, tag: TagPlaceObject | null): int {
 }
 
 /** Code that shows or hides a child has its way until another tag decides. */
-function placeVisibility(child: DisplayObject, tag: TagPlaceObject | null, isReset: boolean, index: int): int {
+function placeVisibility(
+  child: DisplayObject,
+  tag: TagPlaceObject | null,
+  clip: TimelineClip,
+  isReset: boolean,
+  index: int,
+): int {
   const internal = child.__internal;
   const isCodes = internal.__edited & EDITED_VISIBLE && (!tag || index === internal.__visibleTagIndex);
   if (tag) internal.__visibleTagIndex = index;
@@ -128,13 +128,7 @@ function setVisible({ __internal: internal }: DisplayObject, isVisible: boolean)
 }
 
 /** How far a morph has turned into its end, or which picture of a video is shown. */
-function placeRatio(
-  child: DisplayObject,
-  tag: TagPlaceObject | null,
-  isReset: boolean,
-  index: int,
-  clip: TimelineClip,
-): int {
+function placeRatio(child: DisplayObject, tag: TagPlaceObject | null, clip: TimelineClip): int {
   const kind = (child.__tag as ITag | null)?.__shownAs;
   const ratio = tag?.ratio ?? 0;
   if (kind === 'Video') return placePicture(clip, child as VideoChild, ratio);

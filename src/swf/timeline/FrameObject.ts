@@ -11,7 +11,7 @@ const NONE = -1;
 const AGAIN = -2;
 const nothing: readonly int[] = placedProperties.map(() => NONE);
 
-/** Programs read by its letter which tag has said a property last. */
+/** Has for each property the index of the tag that has said it last, under the letter by which programs read it. */
 class Letters {
   static {
     const fields = Object.fromEntries(placedProperties.map(({ letter }) => [letter, 'int']));
@@ -81,7 +81,7 @@ export class FrameObject extends (Letters as new () => Letters & { readonly [L i
     this.update(tagIndex, tag);
   }
 
-  /** @internal The character was taken away and placed again within the frame. Its ratio is that of its tag: `r` just says so. */
+  /** @internal The character was taken away and placed again within the frame. `r` just tells that, and names no tag. */
   __markPlacedAgain(): void {
     this.said = this.said.map((before, i) => (placedProperties[i]!.letter === 'r' ? AGAIN : before));
   }

@@ -165,6 +165,19 @@ const screens = [
   [768, 1024, 0, 0, 0],
 ] as const;
 
+test('an upright game stands where it is larger, between its controls or above them', () => {
+  const { data, manager, stage } = layOut('auto', 'window', 'center', ...games['stick and four buttons']!());
+  const isAbove = [
+    [700, 720],
+    [393, 852],
+  ].map(([stageWidth, stageHeight]) => {
+    Object.assign(stage, { stageWidth, stageHeight });
+    manager._onResize(new Event(Event.RESIZE));
+    return data.gameRectangle!.width === stageWidth;
+  });
+  expect(isAbove).toEqual([false, true]);
+});
+
 test.each(
   Object.keys(games).flatMap(game =>
     ['window', 'transparent'].flatMap(mode => ['center', 'bottom'].map(alignment => [game, mode, alignment] as const)),

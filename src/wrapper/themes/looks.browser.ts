@@ -125,6 +125,22 @@ test.each([
   await expectPicture(drawing.canvas, `src/wrapper/pictures/${mode}`, { mayDiffer: 60 });
 });
 
+test.each([new ControlJoystick(), new ControlCamera(), new ControlWheelRotate()])(
+  '$controlType is drawn where its finger is',
+  control => {
+    open(100, 100);
+    const picture = show(control, new DeveloperTheme('window'), 0, 0);
+    const { controlBounds: bounds, controlHitArea: area } = control.model;
+    area.width = area.height = 600;
+    control.onMouseDown(300, 300, 0);
+    control.onMouseMove(320, 320, 0);
+    expect([picture.x, picture.y]).toEqual([bounds.x, bounds.y]);
+    expect(bounds.contains(320, 320)).toBe(true);
+    control.onMouseUp(320, 320, 0);
+    expect([picture.x, picture.y]).toEqual([0, 0]);
+  },
+);
+
 test('a tap is seen for a while, and a key that is held after a tap stays pressed', () => {
   open(100, 100);
   const fire = new ControlShooterFire();

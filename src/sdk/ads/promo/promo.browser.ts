@@ -8,7 +8,7 @@ import { scramble } from '../../testing/scramble';
 import { AdOverlay, CLOSE_ID } from '../AdOverlay';
 import { AdResult, type AdConfig } from '../provider';
 import { CrossPromoProvider } from './CrossPromoProvider';
-import { applySetup } from './setup';
+import { applySetup, fetchSetup } from './setup';
 
 /** The browser really loads it, whatever comes behind. */
 const server = `${location.origin}/src/sdk/files/ad/close.svg?page=`;
@@ -176,6 +176,15 @@ test('without settings or a placement there is nothing to see, and nothing is se
   for (const { show } of [empty, banner]) show();
   expect([empty.results, banner.results, sent]).toEqual([['INIT_FAILED'], ['CLOSED'], []]);
   await settle();
+});
+
+test('the setup from an address that the owner has emptied no longer counts', async () => {
+  const sdk = makeSdk({ settings: { ads: defaults.ads } });
+  const { storage } = sdk;
+  const carried = storage.getCrossPromoConfigText();
+  storage.setCrossPromoConfigText('{ "date": 1 }');
+  await fetchSetup(sdk);
+  expect(storage.getCrossPromoConfigText()).toBe(carried);
 });
 
 test('the setup can say what a placement shows, but not what it is', () => {
