@@ -41,6 +41,10 @@ interface Vendor {
 const shown = 'ad shown succesfully';
 const closed = 'User closed ad';
 const breakDone = "Unknown(googleads doesn't return error or success)";
+const showBreak = (): Promise<unknown> => {
+  heard.beforeAd!();
+  return wait();
+};
 const frame = (): HTMLIFrameElement => document.querySelector('#hyprmxDiv iframe')!;
 const post = (origin: string, source: Window | null = frame().contentWindow): unknown =>
   window.dispatchEvent(new MessageEvent('message', { origin, source }));
@@ -91,8 +95,8 @@ const vendors: Record<string, Vendor> = {
     }),
     asked: ['push({"preloadAdBreaks":"on"})', 'push({"type":"next"})'],
     endings: [
-      [say('beforeAd', 'adBreakDone', 'adBreakDone'), 'CLOSED', breakDone],
-      [() => (heard.beforeAd!(), heard.adBreakDone!({ breakStatus: 'dismissed' })), 'CLOSED', breakDone],
+      [() => showBreak().then(say('adBreakDone', 'adBreakDone')), 'CLOSED', breakDone],
+      [() => showBreak().then(() => heard.adBreakDone!({ breakStatus: 'dismissed' })), 'CLOSED', breakDone],
       [() => heard.adBreakDone!({ breakStatus: 'frequencyCapped' }), 'NOT_AVAILABLE', breakDone],
       [() => heard.adBreakDone!({ breakStatus: 'notReady' }), 'LOAD_FAILED', breakDone],
     ],
