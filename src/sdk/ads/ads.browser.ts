@@ -192,7 +192,7 @@ test('a close button comes after its time, but ends no ad before the game that n
   vi.advanceTimersByTime(4999);
   expect(findButton()).toBe(null);
   vi.advanceTimersByTime(1);
-  const { width, height, top, right } = findButton()!.getBoundingClientRect();
+  const { width, height, top, right, left, bottom } = findButton()!.firstElementChild!.getBoundingClientRect();
   const side = Math.min(innerWidth, innerHeight);
   for (const [found, share] of [
     [width, 0.075],
@@ -201,6 +201,8 @@ test('a close button comes after its time, but ends no ad before the game that n
     [innerWidth - right, 0.02],
   ] as const)
     expect(found).toBeCloseTo(share * side, 0);
+  // On a phone it's smaller than a thumb.
+  expect(document.elementFromPoint(left - 10, bottom + 10)).toBe(findButton());
   findButton()!.click();
   expect([results, findButton()]).toEqual([['CLOSED'], null]);
 });
