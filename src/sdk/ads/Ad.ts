@@ -28,7 +28,7 @@ export type Happening =
   /** Somebody waits for what was fetched, and can see the page. */
   | 'AWAITED'
   | 'TIME_UP'
-  /** It has begun while the player was in another tab, where it would be heard. */
+  /** It has begun before anybody has asked to see it, or while the player was in another tab, where it would be heard. */
   | 'UNSEEN'
   /** The player has closed it, or its provider is set up anew. */
   | 'DISMISSED'
@@ -163,7 +163,8 @@ export class Ad implements Attempt {
     const isDone = happening === 'COMPLETED' && this.isWanted && !isAd(this.channel);
     const [next, result] = ways[isDone ? 'shown' : this.step][happening] ?? [];
     if (!next) return;
-    if (next === 'shown' && document.hidden && !engine.isUnstoppable && !engine.pause) return this.tell('UNSEEN', NONE);
+    const isHidden = document.hidden && !engine.isUnstoppable && !engine.pause;
+    if (next === 'shown' && (!this.waiter || isHidden)) return this.tell('UNSEEN', NONE);
     if (result === undefined) this.enter(next);
     else this.end(next === 'late' && !engine.isUnstoppable ? 'over' : next, result, happening, report);
   }

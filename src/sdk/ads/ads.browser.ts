@@ -115,6 +115,16 @@ test('an ad that was fetched ahead is shown at once', () => {
   expect(results).toEqual(['CLOSED']);
 });
 
+test('an ad that begins before anybody has asked to see it is stopped, and the next one is fetched', () => {
+  const channels = [{ gamePlacementName: 'preroll', gamePlacementType: 'interstitial' }];
+  const { provider, show } = startProvider(makeRow({ preparesFirst: true }), { channels });
+  host.inited(true);
+  last().tell(STARTED);
+  expect([provider.isShowing, closed]).toEqual([false, 1]);
+  show();
+  expect(attempts).toHaveLength(2);
+});
+
 test('without what it needs a provider asks nobody', () => {
   const row = makeRow({ needs: ['server', 'zone'] });
   const initialize = vi.fn();
