@@ -4,20 +4,20 @@ import type { AdProviderBase } from './AdProviderBase';
 import type { Attempt } from './engine';
 import {
   AdResult,
+  AdStatus,
   failures,
   getConfigValue,
   isAd,
   PlacementType,
   type AdConfig,
-  type AdStatus,
   type Waiter,
 } from './provider';
 
 /**
- * How far an ad has come. One that was given up while its vendor was to open it is "late" where nothing keeps that from doing so, and
- * "intruding" once it's on the screen all the same.
+ * How far an ad has come. One that the player has closed is "leaving" while its vendor ends it. One that was given up while its vendor was
+ * to open it is "late" where nothing keeps that from doing so, and "intruding" once it's on the screen all the same.
  */
-export type Step = 'wanted' | 'fetching' | 'fetched' | 'opening' | 'shown' | 'late' | 'intruding' | 'over';
+export type Step = 'wanted' | 'fetching' | 'fetched' | 'opening' | 'shown' | 'leaving' | 'late' | 'intruding' | 'over';
 
 /** What the vendor says of an ad, and what else can happen to it. */
 export type Happening =
@@ -28,6 +28,8 @@ export type Happening =
   /** Somebody waits for what was fetched, and can see the page. */
   | 'AWAITED'
   | 'TIME_UP'
+  /** It has begun before anybody has asked to see it, or while the player was in another tab, where it would be heard. */
+  | 'UNSEEN'
   /** The player has closed it, or its provider is set up anew. */
   | 'DISMISSED'
   /** The vendor is asked for the next one, so the late one can't be on the screen any more. */
@@ -47,6 +49,7 @@ const always: Ways = {
 const unseen: Ways = {
   ...always,
   STARTED: ['shown'],
+  UNSEEN: ['over', NOT_AVAILABLE],
   // Vendors also say this of an ad that never came.
   COMPLETED: ['over', NOT_AVAILABLE],
   USER_CLOSED: ['over', NOT_AVAILABLE],
@@ -78,6 +81,14 @@ const ways: Readonly<Record<Step, Ways>> = {
     USER_CLOSED: ['over', ABORTED],
     NOT_AVAILABLE: ['over', NOT_AVAILABLE],
     LOAD_ERROR: ['over', LOAD_FAILED],
+  },
+  // However its vendor calls that.
+  leaving: {
+    COMPLETED: ['over', ABORTED],
+    USER_CLOSED: ['over', ABORTED],
+    NOT_AVAILABLE: ['over', ABORTED],
+    LOAD_ERROR: ['over', ABORTED],
+    DISMISSED: ['over', ABORTED],
   },
   late: unwanted,
   intruding: { ...unwanted, TIME_UP: ['over'], REPLACED: ['over'] },
@@ -139,7 +150,10 @@ export class Ad implements Attempt {
   dismiss(): void {
     const { engine } = this.provider;
     if (this.step === 'wanted') return this.tell('DISMISSED');
-    this.letGo(() => engine.dismiss?.());
+    if (engine.dismiss) {
+      this.step = 'leaving';
+      this.letGo(() => engine.dismiss!());
+    }
     this.tell('DISMISSED', engine.closeReport || undefined);
   }
 
@@ -149,9 +163,8 @@ export class Ad implements Attempt {
     const isDone = happening === 'COMPLETED' && this.isWanted && !isAd(this.channel);
     const [next, result] = ways[isDone ? 'shown' : this.step][happening] ?? [];
     if (!next) return;
-    // It would be heard in another tab.
-    if (next === 'shown' && document.hidden && !engine.isUnstoppable && !engine.pause)
-      return this.tell('NOT_AVAILABLE', NONE);
+    const isHidden = document.hidden && !engine.isUnstoppable && !engine.pause;
+    if (next === 'shown' && (!this.waiter || isHidden)) return this.tell('UNSEEN', NONE);
     if (result === undefined) this.enter(next);
     else this.end(next === 'late' && !engine.isUnstoppable ? 'over' : next, result, happening, report);
   }
@@ -242,7 +255,7 @@ export class Ad implements Attempt {
     clearTimeout(this.limit);
     clearTimeout(this.closing);
     provider.forget(this);
-    if (step !== 'wanted') this.letGo(() => engine.stop(isTimeUp || happening === 'DISMISSED'));
+    if (step !== 'wanted') this.letGo(() => engine.stop(!(happening in AdStatus)));
     const isUntrue = result === NOT_AVAILABLE && (happening === 'COMPLETED' || happening === 'USER_CLOSED');
     const reason = isUntrue ? NONE : report;
     if (report !== undefined) provider.report('complete_ad', reason);

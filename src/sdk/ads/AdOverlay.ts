@@ -8,6 +8,8 @@ const FADE_MS = 300;
 const FULL = 'position:absolute;left:0;top:0;width:100%;height:100%;';
 /** Vendors measure in other pixels than the page, and again whenever they like. */
 const FITTING = '.qfAd,.qfAd>iframe{width:100%!important;height:100%!important}';
+/** Thumbs that miss the close button by so much still press it. */
+const AROUND = 'padding:12px;margin:-12px;';
 export const CLOSE_ID = 'qfHTML5AdsCloseButton';
 
 function styled<T extends HTMLElement | SVGElement>(element: T, css: string): T {
@@ -90,7 +92,10 @@ export class AdOverlay {
   showCloseButton(isForced: boolean, close: () => void): void {
     const picture = svg('ad/close.svg');
     if (!picture || (!this.isGameStarted && !isForced)) return;
-    const button = styled(document.createElement('a'), `position:absolute;z-index:1;cursor:pointer;${this.corner()}`);
+    const button = styled(
+      document.createElement('a'),
+      `position:absolute;z-index:1;cursor:pointer;${AROUND}${this.corner()}`,
+    );
     button.id = CLOSE_ID;
     button.append(styled(picture, 'width:100%;height:100%'));
     button.addEventListener('click', close);

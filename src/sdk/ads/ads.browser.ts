@@ -115,6 +115,16 @@ test('an ad that was fetched ahead is shown at once', () => {
   expect(results).toEqual(['CLOSED']);
 });
 
+test('an ad that begins before anybody has asked to see it is stopped, and the next one is fetched', () => {
+  const channels = [{ gamePlacementName: 'preroll', gamePlacementType: 'interstitial' }];
+  const { provider, show } = startProvider(makeRow({ preparesFirst: true }), { channels });
+  host.inited(true);
+  last().tell(STARTED);
+  expect([provider.isShowing, closed]).toEqual([false, 1]);
+  show();
+  expect(attempts).toHaveLength(2);
+});
+
 test('without what it needs a provider asks nobody', () => {
   const row = makeRow({ needs: ['server', 'zone'] });
   const initialize = vi.fn();
@@ -192,7 +202,7 @@ test('a close button comes after its time, but ends no ad before the game that n
   vi.advanceTimersByTime(4999);
   expect(findButton()).toBe(null);
   vi.advanceTimersByTime(1);
-  const { width, height, top, right } = findButton()!.getBoundingClientRect();
+  const { width, height, top, right, left, bottom } = findButton()!.firstElementChild!.getBoundingClientRect();
   const side = Math.min(innerWidth, innerHeight);
   for (const [found, share] of [
     [width, 0.075],
@@ -201,6 +211,8 @@ test('a close button comes after its time, but ends no ad before the game that n
     [innerWidth - right, 0.02],
   ] as const)
     expect(found).toBeCloseTo(share * side, 0);
+  // On a phone it's smaller than a thumb.
+  expect(document.elementFromPoint(left - 10, bottom + 10)).toBe(findButton());
   findButton()!.click();
   expect([results, findButton()]).toEqual([['CLOSED'], null]);
 });

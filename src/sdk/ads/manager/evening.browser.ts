@@ -224,9 +224,14 @@ function makeImaStandIn(): object {
   return new Proxy(own, { get: (_, name) => own[name as keyof typeof own] ?? rest });
 }
 
-test('a blocked player for video ads takes no time of the network that has an ad, however many use it', async () => {
-  putOnPage({ loaded: true, push: () => {} }, makeImaStandIn());
-  const evening = await playEvening([...videoProviders, makeRow('quick')], both);
+/** Calls whatever it's given. */
+const callAll = (entry: object): void =>
+  Object.values(entry).forEach(value => typeof value === 'function' && value({}));
+
+test('networks whose stand-ins tell of ads take no time of the one that has an ad, however many there are', async () => {
+  putOnPage({ loaded: true, push: callAll }, makeImaStandIn());
+  const google = scriptProviders.filter(({ name }) => name === 'adsbygoogle');
+  const evening = await playEvening([...google, ...videoProviders, makeRow('quick')], both);
   expect(evening.ads).toBe(BATTLES + 1);
   expect(evening.longestWait).toBeLessThanOrEqual(2000);
 });

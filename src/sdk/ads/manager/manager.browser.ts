@@ -248,6 +248,9 @@ test('a configuration that can be read stays for the next starts', async () => {
 test('a configuration can be a plain file on a server that only gives files', async () => {
   const text = '{ "providers": [], "placements": [] }\n';
   const sent = fakeServer({ '': text }, { refusesPost: true });
+  // The phone gets the right time meanwhile.
+  let hours = 0;
+  vi.spyOn(Date, 'now').mockImplementation(() => hours++ * 3_600_000);
   const configs = { other: 'https://ads.example/[platform]/config?game=[appID]' };
   const sdk = makeSdk({ settings: { ads: { ...defaults.ads, configs } } });
   await sdk.storage.initializeAsync('game');

@@ -7,6 +7,7 @@ import { VendorEngine } from '../VendorEngine';
 type InvokeVideoUnit = (options: { zoneId: number; fallback: number; adStatusCb: (status: string) => void }) => void;
 
 const NAME = 'invokeApplixirVideoUnit';
+const FRAME = 'applixir_parent';
 /** Others only tell how the ad gets on. */
 const statuses = new Map<string, AdStatus>([
   ['ad-started', AdStatus.STARTED],
@@ -33,7 +34,7 @@ export class ApplixirEngine extends VendorEngine {
     div.id = 'applixir_vanishing_div';
     div.style.position = 'absolute';
     const frame = document.createElement('iframe');
-    frame.id = 'applixir_parent';
+    frame.id = FRAME;
     frame.style.border = '0';
     div.append(frame);
     surface.makeDiv().append(div);
@@ -53,5 +54,11 @@ export class ApplixirEngine extends VendorEngine {
     };
     surface.whenDrawn(surface.makeDiv(), () => attempt.tell(AdStatus.STARTED));
     this.invokeVideoUnit({ zoneId: zoneId!, fallback: fallback!, adStatusCb });
+  }
+
+  /** The script finds its elements again, and without a page in its frame the video falls silent. */
+  override stop(isClosed: boolean): void {
+    const frame = document.getElementById(FRAME) as HTMLIFrameElement | null;
+    if (isClosed && frame) frame.src = 'about:blank';
   }
 }
