@@ -152,6 +152,22 @@ test('a key that a thumb and a keyboard hold is up when both have let go', () =>
   }
 });
 
+test('thumbs of which the page never tells that they have left hold nothing when the next one comes', () => {
+  const controls = platform();
+  play('beside', ...controls);
+  const ups = vi.fn();
+  stage.addEventListener('mouseUp', ups);
+  for (const [id, control] of controls.entries()) {
+    const [[x, y]] = spotsOf(control) as [Spot];
+    touch(canvas, 'touchstart', [id, x, y]);
+  }
+  expect(held.size).toBe(controls.length);
+  const alone = new Touch({ identifier: 9, target: canvas, pageX: 200, pageY: 150, clientX: 200, clientY: 150 });
+  canvas.dispatchEvent(new window.TouchEvent('touchstart', { touches: [alone], changedTouches: [alone] }));
+  expect([held.size, ups.mock.calls.length]).toEqual([0, 0]);
+  touch(canvas, 'touchend', [9, 200, 150]);
+});
+
 test('a thumb switches no check box that it slides over, and is no mouse where another one has the control', () => {
   const [fire, box, stick] = [new ControlShooterFire(), new ControlCheckBox('right', 16), new ControlJoystick()];
   play('over', fire, box, stick);
