@@ -44,8 +44,8 @@ export class TouchRouter {
         const { serial } = stage.__pointer;
         const wasTaken = this.presses.get(serial) === true;
         this.presses.delete(serial);
-        // Where the page never tells how a touch ends, this does.
-        if (wasTaken) this.heldBy(serial)?.onMouseUp(stageX, stageY, serial);
+        // Where the page never tells how a touch ends, its mouse leaves the stage.
+        if (wasTaken && stageX < 0) this.heldBy(serial)?.onMouseUp(stageX, stageY, serial);
         return this.end(wasTaken);
       });
       // The first of these come before the press, the last ones after its end.
@@ -78,10 +78,11 @@ export class TouchRouter {
   }
 
   private takeMouse({ stageX, stageY }: MouseEvent): boolean {
-    const { serial } = this.data.stage!.__pointer;
-    const isTaken = this.presses.get(serial) ?? this.isOurs(stageX, stageY, serial);
-    this.presses.set(serial, isTaken);
-    return isTaken;
+    const { __pointer: pointer } = this.data.stage!;
+    const { serial } = pointer;
+    pointer.isTaken = this.presses.get(serial) ?? this.isOurs(stageX, stageY, serial);
+    this.presses.set(serial, pointer.isTaken);
+    return pointer.isTaken;
   }
 
   private end(wasTaken: boolean): boolean {
