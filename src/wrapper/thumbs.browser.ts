@@ -194,6 +194,39 @@ test('a control that the game has hidden before the start is not drawn', async (
   expect(component.mock.results.map(({ value }) => (value as Sprite).visible)).toEqual([false, true]);
 });
 
+test('thumbs of which the page never tells that they have left hold nothing when the next one comes', () => {
+  const controls = platform();
+  play('beside', ...controls);
+  const ups = vi.fn();
+  stage.addEventListener('mouseUp', ups);
+  for (const [id, control] of controls.entries()) {
+    const [[x, y]] = spotsOf(control) as [Spot];
+    touch(canvas, 'touchstart', [id, x, y]);
+  }
+  expect(held.size).toBe(controls.length);
+  const alone = new Touch({ identifier: 9, target: canvas, pageX: 200, pageY: 150, clientX: 200, clientY: 150 });
+  canvas.dispatchEvent(new window.TouchEvent('touchstart', { touches: [alone], changedTouches: [alone] }));
+  expect([held.size, ups.mock.calls.length]).toEqual([0, 0]);
+  touch(canvas, 'touchend', [9, 200, 150]);
+});
+
+test('a thumb on a control moves neither the mouse that the game asks for nor what another finger drags', () => {
+  const pad = new ControlArrows();
+  play('beside', pad);
+  const [[left, y], [right]] = spotsOf(pad) as [Spot, Spot];
+  const item = stage.addChild(new Sprite());
+  touch(canvas, 'touchstart', [1, 200, 150]);
+  item.startDrag();
+  touch(canvas, 'touchstart', [2, left, y]);
+  touch(canvas, 'touchmove', [2, right, y]);
+  expect([[...held], stage.mouseX, stage.mouseY, item.x]).toEqual([[39], 200, 150, 0]);
+  touch(canvas, 'touchmove', [1, 250, 150]);
+  touch(canvas, 'touchend', [2, right, y]);
+  expect([held.size, stage.mouseX, item.x]).toEqual([0, 250, 50]);
+  item.stopDrag();
+  touch(canvas, 'touchend', [1, 250, 150]);
+});
+
 test('a thumb switches no check box that it slides over, and is no mouse where another one has the control', () => {
   const [fire, box, stick] = [new ControlShooterFire(), new ControlCheckBox('right', 16), new ControlJoystick()];
   play('over', fire, box, stick);

@@ -13,6 +13,7 @@ import { ControlShooterFire } from '../controls/ControlShooterFire';
 import { ControlStart } from '../controls/ControlStart';
 import { ControlWheelRotate } from '../controls/ControlWheelRotate';
 import { GamepadData } from '../models/GamepadData';
+import type { JoystickModel } from '../models/stickModels';
 import { embedThemes } from '../testing/libraries';
 import { ControlsManager } from './ControlsManager';
 
@@ -220,13 +221,20 @@ test('seven are refused', () => {
   );
 });
 
-test('a stick that is held while the phone turns goes to its new place', () => {
+test('a stick that is held while the page gets another size comes to the finger when that moves, pushed as before', () => {
   const [held, free] = [new ControlJoystick(), new ControlJoystick()];
   const layouts = [held, free].map(stick => layOut('auto', 'auto', 'bottom', stick));
+  const model = held.model as JoystickModel;
   held.onMouseDown(300, 300, 0);
+  held.onMouseMove(340, 320, 0);
+  const pushed = { x: expect.closeTo(model.x), y: expect.closeTo(model.y) };
   for (const { manager, stage } of layouts) {
     Object.assign(stage, { stageWidth: 538, stageHeight: 1024 });
     manager._onResize(new Event(Event.RESIZE));
   }
-  expect([held.isControlPressed(0), places(held)]).toEqual([false, places(free)]);
+  expect([places(held), model]).toEqual([places(free), expect.objectContaining(pushed)]);
+  held.onMouseMove(200, 800, 0);
+  expect([model.controlBounds.contains(200, 800), model]).toEqual([true, expect.objectContaining(pushed)]);
+  held.onMouseUp(200, 800, 0);
+  expect(places(held)).toEqual(places(free));
 });

@@ -71,8 +71,6 @@ export class ControlsManager extends EventDispatcher {
 
   /** @internal */
   _onResize(event: Event | null): void {
-    // One that is held isn't at its place.
-    for (const control of this._gameData.controlsList) if (control.__isGrip) control.__letGo();
     this._UpdateControlsScale();
     this._UpdateGameRect();
     this.updateKoefs();

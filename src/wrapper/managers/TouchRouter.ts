@@ -1,5 +1,4 @@
 import { Point } from '../../core/geom/Point';
-import type { Event } from '../../events/Event';
 import { MouseEvent } from '../../events/input/MouseEvent';
 import { TouchEvent } from '../../events/input/TouchEvent';
 import { MultitouchInputMode } from '../../events/ui/MultitouchInputMode';
@@ -7,6 +6,7 @@ import { Multitouch } from '../../system/Multitouch';
 import type { BaseControl } from '../controls/base/BaseControl';
 import type { GamepadData } from '../models/GamepadData';
 import { Utils } from '../utils/Utils';
+import { hearFirst } from './hearFirst';
 
 /**
  * Takes fingers to the controls. Where a finger comes down decides whether it is the gamepad's: then the game hears nothing of it until it
@@ -24,15 +24,10 @@ export class TouchRouter {
 
   listen(): void {
     const stage = this.data.stage!;
-    // Before anything on the stage hears of it.
     const listen = (type: string, handle: (event: any) => boolean): void =>
-      stage.addEventListener(
-        type,
-        (event: Event) => {
-          if (handle(event)) event.stopImmediatePropagation();
-        },
-        true,
-      );
+      hearFirst(stage, type, event => {
+        if (handle(event)) event.stopImmediatePropagation();
+      });
     Multitouch.inputMode = MultitouchInputMode.TOUCH_POINT;
     // While one thumb holds a control, the other one presses what the game has.
     if (this.controls.length) stage.__touch.areAllMice = true;
@@ -45,9 +40,12 @@ export class TouchRouter {
         return this.takeMouse(event);
       });
       listen(MouseEvent.MOUSE_MOVE, () => this.presses.get(stage.__pointer.serial) === true);
-      listen(MouseEvent.MOUSE_UP, () => {
-        const wasTaken = this.presses.get(stage.__pointer.serial) === true;
-        this.presses.delete(stage.__pointer.serial);
+      listen(MouseEvent.MOUSE_UP, ({ stageX, stageY }) => {
+        const { serial } = stage.__pointer;
+        const wasTaken = this.presses.get(serial) === true;
+        this.presses.delete(serial);
+        // Where the page never tells how a touch ends, its mouse leaves the stage.
+        if (wasTaken && stageX < 0) this.heldBy(serial)?.onMouseUp(stageX, stageY, serial);
         return this.end(wasTaken);
       });
       // The first of these come before the press, the last ones after its end.
@@ -80,10 +78,11 @@ export class TouchRouter {
   }
 
   private takeMouse({ stageX, stageY }: MouseEvent): boolean {
-    const { serial } = this.data.stage!.__pointer;
-    const isTaken = this.presses.get(serial) ?? this.isOurs(stageX, stageY, serial);
-    this.presses.set(serial, isTaken);
-    return isTaken;
+    const { __pointer: pointer } = this.data.stage!;
+    const { serial } = pointer;
+    pointer.isTaken = this.presses.get(serial) ?? this.isOurs(stageX, stageY, serial);
+    this.presses.set(serial, pointer.isTaken);
+    return pointer.isTaken;
   }
 
   private end(wasTaken: boolean): boolean {

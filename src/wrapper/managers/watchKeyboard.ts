@@ -5,9 +5,9 @@ import { KeyboardEvent } from '../../events/input/KeyboardEvent';
 import type { BaseControl } from '../controls/base/BaseControl';
 import { GamepadKeyboardEvent } from '../events/GamepadKeyboardEvent';
 import { holdKey, letGoOfKey } from '../events/heldKeys';
+import { hearFirst } from './hearFirst';
 
 const { KEY_DOWN, KEY_UP } = KeyboardEvent;
-const FIRST = 0x7fffffff;
 
 /** Shows a keyboard's keys on the controls that have the same ones. The game hears that a key is up when no finger holds it either. */
 export function watchKeyboard(stage: Stage, controls: readonly BaseControl[]): void {
@@ -32,11 +32,7 @@ export function watchKeyboard(stage: Stage, controls: readonly BaseControl[]): v
     holdKey(keyCode);
     for (const control of controls) control.onKeyDown(keyCode);
   };
-  for (const type of [KEY_DOWN, KEY_UP]) {
-    stage.addEventListener(type, hear, true);
-    // Keys that go to the stage itself have no way down to it.
-    stage.addEventListener(type, (event: KeyboardEvent) => hear(event), false, FIRST);
-  }
+  for (const type of [KEY_DOWN, KEY_UP]) hearFirst(stage, type, hear);
   // The page may never hear how these end.
   stage.addEventListener(Event.DEACTIVATE, () => typed.forEach(release));
 }

@@ -1,4 +1,3 @@
-import type { Rectangle } from '../../../core/geom/Rectangle';
 import type { StickEventClass } from '../../events/analogueEvents';
 import { GamepadEventsDispatcher } from '../../events/GamepadEventsDispatcher';
 import type { GUIModel } from '../../models/GUIModel';
@@ -12,9 +11,6 @@ const DEAD_ZONE = 0.12;
 /** A stick that comes up under the finger, goes along with it, and goes home when the finger leaves. */
 export abstract class FloatingStick extends ArrowKeysControl {
   declare protected _controlModel: StickModel;
-  override readonly __isGrip = true;
-  /** Where the stick rests, while a finger has it elsewhere. */
-  private _oldControlBounds: Rectangle | null = null;
 
   constructor(
     type: string,
@@ -51,25 +47,25 @@ export abstract class FloatingStick extends ArrowKeysControl {
   }
 
   override onMouseMove(x: number, y: number, pointerID: int): void {
+    if (!this._oldControlBounds) this.updateJoysticPosition(x, y);
     this.updateJoysticState(x, y, false);
   }
 
   override onMouseUp(x: number, y: number, pointerID: int): void {
     super.onMouseUp(x, y, pointerID);
     const model = this._controlModel;
-    if (this._oldControlBounds) model.controlBounds = this._oldControlBounds;
-    this._oldControlBounds = null;
     model.viewAngle = model.viewDistance = model.x = model.y = 0;
     model.setButtonState(ButtonsState.BUTTON_UP);
     this.sendButtonEvent();
   }
 
-  /** Its middle comes under the finger: a touch alone pushes nothing. */
+  /** Comes under the finger, pushed as it is: a touch alone pushes nothing. */
   private updateJoysticPosition(x: number, y: number): void {
-    const { controlBounds: bounds } = this._controlModel;
+    const { controlBounds: bounds, viewAngle, viewDistance } = this._controlModel;
+    const angle = (viewAngle * Math.PI) / 180;
     this._oldControlBounds ??= bounds.clone();
-    bounds.x = x - bounds.width / 2;
-    bounds.y = y - bounds.height / 2;
+    bounds.x = x - (bounds.width / 2) * (1 + viewDistance * Math.cos(angle));
+    bounds.y = y - (bounds.height / 2) * (1 + viewDistance * Math.sin(angle));
   }
 
   private updateJoysticState(x: number, y: number, isFirst: boolean): void {
