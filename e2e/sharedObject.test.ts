@@ -154,7 +154,7 @@ test('the game starts while the database gives no answer, and a late one takes n
   await page.evaluate(() => (window as unknown as Globals).flash.net.SharedObject.getLocal('settings').flush());
   const find = (name: string): Promise<unknown> =>
     page.evaluate(key => (window as unknown as Globals).asc.getLocalStorage().getItem(key), name);
-  const key = await page.evaluate(() => `${location.pathname.replace('index.html', '')}-settings`);
+  const key = await page.evaluate(() => `${location.pathname.replace('.html', '')}-settings`);
   const settings = await find(key);
   expect(settings).toBeTruthy();
 

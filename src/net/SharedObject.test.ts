@@ -130,11 +130,12 @@ test('pages without a project save apart from each other and from their site, an
   }
   visit('/duel/index.html');
   expect([level('settings'), level('game')]).toEqual([8, 8]);
+  expect(SharedObject.getLocal('game', '/duel/').data).toEqual({});
   SharedObject.getLocal('game').clear();
   SharedObject.getLocal('settings').clear();
   expect([level('settings'), level('game')]).toEqual([undefined, undefined]);
   visit('/race.html');
   expect([level('settings'), level('game')]).toEqual([undefined, 7]);
-  expect([...entries.keys()]).toEqual(['settings', 'game', '/duel/-game']);
+  expect([...entries.keys()]).toEqual(['settings', 'game', '/duel/index-game']);
   expect([entries.get('settings'), entries.get('game')]).toEqual([site, older]);
 });

@@ -131,9 +131,10 @@ export class SharedObject extends EventDispatcher {
 
 /**
  * Pages with programs of their own have no project's name. Their path stands for it, or all pages of a site would share what their
- * programs save, and overwrite what the site itself keeps.
+ * programs save, and overwrite what the site itself keeps. A folder's own page has a name as well: programs on other pages may ask for what
+ * they keep in the folder.
  */
-const pagePath = (): string => (globalThis.location?.pathname ?? '').replace(/\bindex\.\w+$/, '');
+const pagePath = (): string => (globalThis.location?.pathname ?? '').replace(/\/(index\.\w+)?$/, '/index');
 
 function keyOf(name: string, localPath: string | null): string {
   const prefix = as(localPath, String) || project.name || pagePath();

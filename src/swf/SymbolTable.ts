@@ -13,6 +13,7 @@ import type { SWFAsset, SWFSymbol } from './data/symbols';
 import { countObjects } from './instance/countObjects';
 import { instanceClass, isInstanceClass } from './instance/kinds';
 import type { SimpleButton } from './instance/SimpleButton';
+import { ABSENT, tellOnce } from './lacks';
 import { LibraryBitmaps } from './LibraryBitmaps';
 import { NameTable } from './NameTable';
 import type { SWFData } from './SWFData';
@@ -211,6 +212,7 @@ export abstract class SymbolTable extends LibraryBitmaps {
       return null;
     if (!parent) return new (this.__bind(cls, characterId) as new () => DisplayObject)();
     const definition = this.getDefinitionTag(characterId);
+    if (characterId && !definition) tellOnce(ABSENT, this.rootTimelineContainer);
     return movies.constructSymbol(cls, definition, parent, index, frameObject) ?? null;
   }
 

@@ -16,6 +16,7 @@ import type { TagDefineVideoStream } from './tags/videoTags';
 const SCRIPTS =
   'Scripts of the old kind (ActionScript 1 and 2) are not run. The movie also plays on where they would stop it.';
 export const CHARACTER_0 = 'A character with the number 0 is not shown: that number is the movie itself.';
+export const ABSENT = 'Something is placed that the movie does not hold. An empty clip stands there.';
 
 /** Stands beside the lines that say what it is: they don't name the movie. */
 export const UNREADABLE = 'Part of the movie cannot be read, and is left out.';

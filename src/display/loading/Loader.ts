@@ -237,7 +237,7 @@ export class Loader extends DisplayObjectContainer {
       this.__loadBytes(data!, null, 1);
     } catch (error) {
       // The caller is the network here, and whoever waits for the content would wait for ever.
-      logError(stackTraceOf(error));
+      logError(`${this._contentLoaderInfo._url} cannot be read: ${stackTraceOf(error)}`);
       this.__fail(e2e(error).message);
     }
   }

@@ -155,6 +155,20 @@ describe('from an address', () => {
     ]);
   });
 
+  test('a movie that is cut off is named in the log', () => {
+    const loader = new Loader();
+    const log = hear(loader);
+    loader.load(new URLRequest('hero.swf'));
+    clock.frame(50);
+    const movie = new Movie({ width: 700, height: 470, frameRate: 21 }).publish();
+    answer(200, movie.subarray(0, -9));
+    expect(log.pop()).toBe('ioError: There was an error decompressing the data.');
+    expect(console.error).toHaveBeenCalledExactlyOnceWith(
+      expect.stringContaining('https://game.example/hero.swf cannot be read: '),
+    );
+    vi.mocked(console.error).mockClear();
+  });
+
   test.each<[string, int, Uint8Array, () => void]>([
     ['a missing file', 404, new Uint8Array(3), () => {}],
     [

@@ -199,6 +199,17 @@ test('a frame that its portal scrolls away or hides stands still until it is bac
   expect(taken()).toEqual(['keyDown']);
 });
 
+test('a frame whose pictures fail to come stands still until there is one', async () => {
+  const isStill = (isOn: boolean): Promise<void> =>
+    expect.poll(() => stage.__standstill.isOn, { timeout: 20_000 }).toBe(isOn);
+  const asked: FrameRequestCallback[] = [];
+  const request = vi.spyOn(window, 'requestAnimationFrame').mockImplementation(onPicture => asked.push(onPicture));
+  await isStill(true);
+  request.mockRestore();
+  for (const onPicture of asked) requestAnimationFrame(onPicture);
+  await isStill(false);
+});
+
 describe('a game with something of its host in front', () => {
   const { __standstill: standstill, __frames: frames, __canvas: canvas } = stage;
   const step = (): void => {

@@ -30,21 +30,42 @@ export function listenToPage(stage: Stage): void {
   listenToInput(stage);
 }
 
+/** So many looks at the page, 3 seconds at least, and the browser has drawn nothing. A page that is busy doesn't look either. */
+const UNSEEN_LOOKS = 15;
+
 /**
- * A portal may scroll the game's frame away, or hide it. Most browsers stop its pictures then, but none says that the page is hidden. A busy
- * page has no pictures either: only the browser knows what is in sight.
+ * A portal may scroll the game's frame away, or hide it. Most browsers stop its pictures then, but none says that the page is hidden. They tell
+ * what is in sight, but a frame with `visibility: hidden` counts as that: there only the pictures fail to come.
  */
 function watchFrame({ __canvas: canvas, __standstill: standstill }: Stage): void {
   // Some pages show the stage when it is ready.
   let wasSeen = false;
+  let isOutside = false;
+  /** Since the last picture; before the first one none counts. */
+  let looks = -Infinity;
+  const tell = (): void => standstill.set('away', isOutside || looks >= UNSEEN_LOOKS);
+  const onPicture = (): void => {
+    looks = 0;
+    tell();
+  };
+  requestAnimationFrame(onPicture);
+  setInterval(() => {
+    if (document.hidden) return;
+    if (looks++ === 0) requestAnimationFrame(onPicture);
+    tell();
+  }, VISIBILITY_PERIOD_MS);
   new IntersectionObserver(changes => {
     const { isIntersecting } = changes[changes.length - 1]!;
-    standstill.set('away', wasSeen && !isIntersecting);
+    isOutside = wasSeen && !isIntersecting;
     wasSeen ||= isIntersecting;
+    tell();
   }).observe(canvas);
   // Whoever presses something sees it. It's heard here before it is delivered.
-  for (const type of ['touchstart', 'mousedown', 'keydown'])
-    window.addEventListener(type, () => standstill.set('away', false), true);
+  const onPress = (): void => {
+    isOutside = false;
+    onPicture();
+  };
+  for (const type of ['touchstart', 'mousedown', 'keydown']) window.addEventListener(type, onPress, true);
 }
 
 /** Pointer, touches and keys. What begins on the canvas may end anywhere in the window. */

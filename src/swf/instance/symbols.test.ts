@@ -102,6 +102,14 @@ describe('the class of a character', () => {
   });
 });
 
+test('what a movie places and does not hold is named once', () => {
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const place = (depth: number): number[] => tag(4, 77, 0, depth, 0, 0);
+  const head = [0x46, 0x57, 0x53, 8, 0, 0, 0, 0, 0, 0, 21, 1, 0];
+  play(Uint8Array.from([...head, ...place(1), ...place(2), ...tag(1), ...tag(0)]));
+  expect(warn).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('placed that the movie does not hold'));
+});
+
 describe('shapes', () => {
   test('share one drawing until somebody draws', () => {
     const shape = box();

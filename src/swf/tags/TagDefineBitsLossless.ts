@@ -49,7 +49,17 @@ export class TagDefineBitsLossless extends tag(
   declare private _instance: BitmapData | null;
 
   getInstance(): BitmapData {
-    if (!this._decoded) this._decoded = this.decode();
+    if (!this._decoded) {
+      this._decoded = 1;
+      try {
+        this.decode();
+      } catch (error) {
+        const movie = this.__data?.root;
+        if (!movie) throw error;
+        // Whoever draws it has more to draw.
+        movie.__tellUndecoded(this);
+      }
+    }
     return this._instance ?? placeholder();
   }
 

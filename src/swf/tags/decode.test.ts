@@ -10,7 +10,7 @@ import { codecReady } from '../../kernel/codec/start';
 import { Sound } from '../../media/Sound';
 import { SystemBitmapData } from '../../render2d/bitmap/SystemBitmapData';
 import { FontDefferedParams } from '../../text/FontDefferedParams';
-import type { SWF } from '../SWF';
+import { SWF } from '../SWF';
 import { SWFData } from '../SWFData';
 import { foreignMovies, load, publish } from '../testing/fixtures';
 import { TagDefineSound } from './soundTags';
@@ -110,7 +110,11 @@ test('compressed pixels are decoded when somebody looks at them', () => {
   const huge = new TagDefineBitsLossless2();
   Object.assign(huge, { bitmapFormat: 5, bitmapWidth: 65535, bitmapHeight: 65535 });
   huge.zlibBitmapData.__write(compress(new Uint8Array(100))!);
-  for (let i = 0; i < 2; i++) expect(() => huge.getInstance()).toThrow('error decompressing');
+  const movie = new SWF();
+  huge.__data = movie.bytes;
+  for (let i = 0; i < 2; i++) expect(huge.getInstance()).toBe(TagDefineBitsLossless2.sHelperEmptyInstance);
+  expect(console.error).toHaveBeenCalledExactlyOnceWith("Can't decompress image (tagId = 0).");
+  vi.mocked(console.error).mockClear();
 });
 
 test.each<[string, Parameters<typeof unpackPixels>[0], number[], number[]]>([
