@@ -336,6 +336,14 @@ test('the shop counts what the soldiers wear as owned', () => {
   expect((game.mGF.contMENU2.getChildAt(0) as any).cost.text).toBe('you own 3');
 });
 
+test('tips in the shop end above the price, wherever that stands', () => {
+  const shop = open('shop_mc');
+  shop.price.y = -50;
+  shop.item_01.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OVER));
+  const tip = game.mGF.contMENU2.getChildAt(0) as any;
+  expect(tip.y + tip.height).toBeLessThanOrEqual(shop.price.y);
+});
+
 test('a tip in the shop lets touches through to what it covers', () => {
   vi.spyOn(pointer, 'isFinger', 'get').mockReturnValue(true);
   const shop = open('shop_mc');
