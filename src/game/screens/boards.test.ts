@@ -117,7 +117,7 @@ describe('the map', () => {
     expect(question()?.btn_yes).toBe(undefined);
   });
 
-  test('says that nothing is saved until that is read, and in front of no other board', () => {
+  test('says that nothing is saved until that is read, and in front of no board or notice', () => {
     vi.spyOn(project.store!, 'setItem').mockImplementation(() => {
       throw new Error('The browser keeps nothing');
     });
@@ -127,6 +127,8 @@ describe('the map', () => {
     };
     const map = open('worldmap_mc', { help_world: 0 });
     const seen = [isTold()];
+    click(top().btn_close);
+    seen.push(isTold());
     click(map.btn_shop);
     seen.push(isTold());
     click(top().btn_close);
@@ -135,7 +137,7 @@ describe('the map', () => {
     seen.push(isTold());
     map.destroy();
     open('worldmap_mc');
-    expect([...seen, isTold()]).toEqual([true, false, true, false, false]);
+    expect([...seen, isTold()]).toEqual([false, true, false, true, false, false]);
     vi.mocked(console.error).mockClear();
   });
 
