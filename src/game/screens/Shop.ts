@@ -30,9 +30,6 @@ interface Offer {
   price: int;
 }
 
-/** Tips end above this line: the price and the button to buy stay in sight. */
-const COUNTER = 386;
-
 const pick = (choice: Choice): int => choice[Math.floor(draw() * 4)]!;
 
 /** Up to a fifth above what the item is worth. */
@@ -139,7 +136,8 @@ export class Shop extends MovieClip {
     const { clip, item } = this.offerOf(event);
     const tip = showItemTip(this.mGF, clip, statOfItem(item)!);
     tip.cost.htmlText = `you own ${this.countOf(item)}`;
-    tip.y = Math.min(tip.y, COUNTER - tip.height);
+    // The price and the button to buy stay in sight.
+    tip.y = Math.min(tip.y, this.price.y - tip.height);
     // Wherever it stands, it covers other items. They are chosen with one touch all the same.
     tip.isSolid = false;
   }

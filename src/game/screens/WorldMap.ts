@@ -125,20 +125,16 @@ export class WorldMap extends MovieClip {
     }, PRESSED_MS);
   }
 
-  /** The notice leaves the town in sight, boards cover it. */
-  private get isCovered(): boolean {
+  private frameHandle(event: Event): void {
     const { contMENU } = this.mGF;
     const top = contMENU.getChildAt(contMENU.numChildren - 1);
-    return top !== this && !(top instanceof TutWorldMap);
+    // The notice leaves the town in sight, boards cover it.
+    this.visible = top === this || top instanceof TutWorldMap;
+    if (this.opening) paintAhead(this.opening, contMENU);
+    else if (top === this) this.tellLoss();
   }
 
-  private frameHandle(event: Event): void {
-    this.visible = !this.isCovered;
-    if (this.opening) paintAhead(this.opening, this.mGF.contMENU);
-    else if (this.visible) this.tellLoss();
-  }
-
-  /** Tells whoever plays where nothing can be saved, until he has read it: here, in front of no other board. */
+  /** Tells whoever plays where nothing can be saved, until he has read it: here, in front of no board or notice. */
   private tellLoss(): void {
     const { mGF } = this;
     if (!mGF.datMgr.__isKept && !mGF.contMENU2.numChildren && !told.has(mGF)) this.loss!.showDialog();

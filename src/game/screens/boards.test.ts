@@ -117,7 +117,7 @@ describe('the map', () => {
     expect(question()?.btn_yes).toBe(undefined);
   });
 
-  test('says that nothing is saved until that is read, and in front of no other board', () => {
+  test('says that nothing is saved until that is read, and in front of no board or notice', () => {
     vi.spyOn(project.store!, 'setItem').mockImplementation(() => {
       throw new Error('The browser keeps nothing');
     });
@@ -127,6 +127,8 @@ describe('the map', () => {
     };
     const map = open('worldmap_mc', { help_world: 0 });
     const seen = [isTold()];
+    click(top().btn_close);
+    seen.push(isTold());
     click(map.btn_shop);
     seen.push(isTold());
     click(top().btn_close);
@@ -139,7 +141,7 @@ describe('the map', () => {
     seen.push(isTold());
     map.destroy();
     open('worldmap_mc');
-    expect([...seen, isTold()]).toEqual([true, false, true, false, false]);
+    expect([...seen, isTold()]).toEqual([false, true, false, true, false, false]);
     vi.mocked(console.error).mockClear();
   });
 
@@ -338,6 +340,14 @@ test('the shop counts what the soldiers wear as owned', () => {
   const shop = open('shop_mc', { [good.field]: 1, char1_weapon: good.number, char3_weapon: good.number });
   shop[slot].dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OVER));
   expect((game.mGF.contMENU2.getChildAt(0) as any).cost.text).toBe('you own 3');
+});
+
+test('tips in the shop end above the price, wherever that stands', () => {
+  const shop = open('shop_mc');
+  shop.price.y = -50;
+  shop.item_01.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_OVER));
+  const tip = game.mGF.contMENU2.getChildAt(0) as any;
+  expect(tip.y + tip.height).toBeLessThanOrEqual(shop.price.y);
 });
 
 test('a tip in the shop lets touches through to what it covers', () => {
