@@ -62,8 +62,8 @@ test.each<[unknown, ...string[]]>([
   [season('2026-12-24T18:00Z')],
   [[], 'It is no JSON object'],
   [{ providers: [] }, 'It has no list "placements"'],
-  // Browsers read the second of January, or nothing.
-  ...['1.2.2027', '2026-12-24 18:00', '2026-24-12'].map((date): [unknown, string] => [
+  // Browsers read another day, or nothing.
+  ...['1.2.2027', '2026-12-24 18:00', '2026-24-12', '2026-11-31'].map((date): [unknown, string] => [
     season(date),
     `It has the endTime "${date}" for the placement "midroll"; it has to be a date like 2026-12-24 or 2026-12-24T18:00Z`,
   ]),

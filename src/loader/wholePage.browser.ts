@@ -26,3 +26,14 @@ test.each([
     await vi.waitUntil(() => !isAway());
   },
 );
+
+test("it does so too when a phone's keyboard comes up for a text of the game's own", async () => {
+  const area = document.createElement('textarea');
+  area.style.cssText = 'display:block;margin-top:3000px;transform:scale(0)';
+  body.append(area);
+  area.focus();
+  for (const element of [root, body]) element.scrollTop = 300;
+  expect(isAway()).toBe(true);
+  await vi.waitUntil(() => !isAway());
+  expect(document.activeElement).toBe(area);
+});

@@ -7,10 +7,12 @@ for (const { style } of elements)
 
 /**
  * Browsers scroll even such a page: to an element below it that gets the focus, as some ads leave behind, and to a text above a phone's keyboard.
- * The player couldn't scroll back. While somebody writes there, it stays.
+ * The player couldn't scroll back. While somebody writes there, it stays. What is written into the game's own texts goes through an element without
+ * a size: the game makes room for the keyboard itself, and has to be where that room is.
  */
 function scrollBack(): void {
-  if (document.activeElement?.matches(':read-write')) return;
+  const { activeElement: active } = document;
+  if (active?.matches(':read-write') && active.getBoundingClientRect().width) return;
   for (const element of elements) if (element.scrollTop || element.scrollLeft) element.scrollTo(0, 0);
 }
 window.addEventListener('scroll', scrollBack, true);

@@ -10,8 +10,13 @@ const aNumber: Kind = [value => !isNaN(Number(value)), 'a number'];
 const aWhole: Kind = [value => !isNaN(parseInt(String(value), 10)), 'a number'];
 /** Browsers read others too, each in its own way: for some of them 1.2.2027 is the second of January. */
 const notation = /^\d{4}-\d\d-\d\d(T\d\d:\d\d(:\d\d)?(Z|[+-]\d\d:\d\d))?$/;
+/** Some browsers take the 31st of November for the first of December, others for no date. */
+const isInCalendar = (day: string): boolean => new Date(day).toISOString().startsWith(day);
 const aDate: Kind = [
-  value => !value || (notation.test(String(value)) && !isNaN(Date.parse(String(value)))),
+  value => {
+    const text = String(value || '');
+    return !text || (notation.test(text) && !isNaN(Date.parse(text)) && isInCalendar(text.slice(0, 10)));
+  },
   'a date like 2026-12-24 or 2026-12-24T18:00Z',
 ];
 

@@ -79,8 +79,18 @@ export class MoreGamesPlacement extends CrossPromoPlacement {
     if (player.user_id) keys.push('user_id');
     this.address = below(this.server, `/?${toQuery(player, keys)}`);
     if (typeOf(this.config) !== 'iframe') return attempt.tell(AdStatus.LOADED);
+    if (this.sdk.settings.ads.moreGames) this.checkServer(attempt);
     this.frame.load(this.address, () => attempt.tell(AdStatus.LOADED));
     setTimeout(() => this.isLate && attempt.tell(AdStatus.NOT_AVAILABLE), PRESS_MS);
+  }
+
+  /** Where a server is gone or blocked, browsers load a page of their own, and only tell the difference here. */
+  private checkServer(attempt: Attempt): void {
+    fetch(this.server, { method: 'HEAD', mode: 'no-cors' }).catch(() => {
+      if (!this.frame.isLoading) return;
+      this.frame.drop();
+      attempt.tell(AdStatus.NOT_AVAILABLE);
+    });
   }
 
   private sendsProgress(): boolean {

@@ -55,12 +55,18 @@ export class PageFrame {
     };
   }
 
+  /** The next time it's fetched anew. */
+  drop(): void {
+    this.isLoading = false;
+    this.element.onload = null;
+    this.element.remove();
+  }
+
   /** A page that nobody has seen stays for the next time. */
   hide(): void {
     if (!this.isShown) return;
     this.isShown = this.isLoaded = false;
-    this.element.onload = null;
-    this.element.remove();
+    this.drop();
     window.onpopstate = this.keptListener;
     if (this.rules.stepsBack) history.back();
   }

@@ -102,6 +102,17 @@ test('a page with more games that is late leaves the press to a window, and is t
   await vi.waitUntil(() => (show(), frame()!.style.visibility === 'visible'));
 });
 
+test("a server that can't be reached leaves each press to a window, where there is one to open", async () => {
+  const hosts = { Corvane: { server: 'http://localhost:9' } };
+  const ads = { ...defaults.ads, hosts, moreGames: 'https://games.example' };
+  const { frame, results, show } = startPromo('more_apps', {}, { ads });
+  for (const count of [1, 2]) {
+    show();
+    await vi.waitUntil(() => results.length === count);
+    expect([results[count - 1], frame()]).toEqual(['NOT_AVAILABLE', null]);
+  }
+});
+
 test.each([
   ['a page', '{ "available": "1" }', 'visible', 'ABORTED'],
   ['no page', '{ "available": 0 }', undefined, 'NOT_AVAILABLE'],
