@@ -22,7 +22,7 @@ interface ScriptRow extends Omit<AdProviderRow, 'name' | 'makeEngine'> {
 
 const always = { loading: 'first', showing: 'first' } as const;
 /** These show their ads over everything, and don't tell whether there is one. */
-const unknown = { wayOutMs: 3000 } as const;
+const unsure = { wayOutMs: 3000 } as const;
 /** These are there when something is drawn in their element, which may be less than an ad. */
 const drawn = { wayOutMs: 15_000 } as const;
 
@@ -33,7 +33,7 @@ const rows: Record<string, ScriptRow> = {
     reportsAs: 'adsense',
     needs: ['server', 'client'],
     closeButton: always,
-    ...unknown,
+    ...unsure,
   },
   crazygames: { engine: CrazyGamesEngine, needs: ['server'] },
   yolla: { engine: YollaEngine, needs: ['server', 'tag'], ...drawn },
@@ -47,10 +47,10 @@ const rows: Record<string, ScriptRow> = {
   },
   lifestreet_html5: { engine: LifestreetHtml5Engine, needs: ['server', 'site_id', 'slot_id', 'adkey'] },
   yandexgames: { engine: YandexGamesEngine, needs: ['script'], preparesFirst: true },
-  ok: { engine: OkEngine, needs: ['showMs'], preparesFirst: true, ...unknown },
-  fbinstant: { engine: FBInstantEngine, needs: [], preparesFirst: true, ...unknown },
+  ok: { engine: OkEngine, needs: ['showMs'], preparesFirst: true, ...unsure },
+  fbinstant: { engine: FBInstantEngine, needs: [], preparesFirst: true, ...unsure },
   arkadium: { engine: ArkadiumEngine, needs: ['script'], preparesFirst: true, ...drawn },
-  iwin: { engine: IWinEngine, needs: [], preparesFirst: true, ...unknown },
+  iwin: { engine: IWinEngine, needs: [], preparesFirst: true, ...unsure },
   hyprmx: {
     engine: HyprmxEngine,
     needs: ['server', 'site', 'distributorid'],
