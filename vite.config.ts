@@ -30,8 +30,9 @@ const files = {
   },
 };
 
-// Graphics cards and their drivers differ at the rims of shapes and letters. On macOS the page would lose WebGL with it.
-const args = process.platform === 'darwin' ? [] : ['--use-angle=swiftshader-webgl'];
+// Graphics cards and their drivers differ at the rims of shapes and letters. On macOS the page would lose WebGL with it. Without the second
+// word the headless shell would put letters of the page's own texts at other places than browsers with a window do.
+const args = process.platform === 'darwin' ? [] : ['--use-angle=swiftshader-webgl', '--font-render-hinting=slight'];
 
 export default defineConfig(({ mode }) => {
   const kind = mode in files ? (mode as keyof typeof files) : 'test';
