@@ -62,7 +62,7 @@ const networks: Record<string, [hosts: string, accounts: string]> = {
   mintegral: ['script', 'unitid appid sign setADKeys'],
   streamrail: ['server', 'playerId apiKey'],
   hyprmx: ['server', 'site distributorid'],
-  ok: ['', 'showMs'],
+  ok: ['', ''],
   arkadium: ['script', ''],
   iwin: ['', ''],
   applixir: ['server', 'zoneId'],

@@ -20,6 +20,9 @@ export interface Attempt {
   tell(status: AdStatus, report?: unknown): void;
 }
 
+/** As long as anybody is to wait for an ad that may not be there. A longer one lies over the game. */
+export const UNTOLD_MS = 10_000;
+
 /** What an engine gets of the SDK and of the layer on which ads are shown. */
 export interface EngineHost {
   readonly sdk: Sdk;

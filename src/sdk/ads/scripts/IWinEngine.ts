@@ -1,5 +1,5 @@
 import { pageObject } from '../../portals/PortalConsole';
-import type { Attempt } from '../engine';
+import { UNTOLD_MS, type Attempt } from '../engine';
 import { AdStatus } from '../provider';
 import { VendorEngine } from '../VendorEngine';
 
@@ -7,8 +7,7 @@ import { VendorEngine } from '../VendorEngine';
 export class IWinEngine extends VendorEngine {
   override readonly closeReport = '';
   override readonly isOutside = true;
-  /** As long as anybody is to wait for an ad that may not be there. A longer one lies over the game. */
-  readonly showMs = 10_000;
+  readonly showMs = UNTOLD_MS;
   private ads!: { show(options: { type: 'interstitial' }): void };
 
   protected async load(): Promise<void> {

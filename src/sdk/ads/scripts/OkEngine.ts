@@ -1,5 +1,5 @@
 import { pageObject } from '../../portals/PortalConsole';
-import type { Attempt } from '../engine';
+import { UNTOLD_MS, type Attempt } from '../engine';
 import { AdStatus } from '../provider';
 import { VendorEngine } from '../VendorEngine';
 
@@ -8,15 +8,12 @@ interface Fapi {
   invokeUIMethod(name: 'showAd'): void;
 }
 
-/** Ads of the portal, which doesn't tell when one is over: the settings say how long they take. */
+/** Ads of the portal, which doesn't tell when one is over. */
 export class OkEngine extends VendorEngine {
   override readonly closeReport = '';
   override readonly isOutside = true;
+  readonly showMs = UNTOLD_MS;
   private portal!: Fapi;
-
-  get showMs(): number {
-    return Number(this.find('showMs'));
-  }
 
   protected async load(): Promise<void> {
     this.portal = pageObject('FAPI');

@@ -47,7 +47,7 @@ const rows: Record<string, ScriptRow> = {
   },
   lifestreet_html5: { engine: LifestreetHtml5Engine, needs: ['server', 'site_id', 'slot_id', 'adkey'] },
   yandexgames: { engine: YandexGamesEngine, needs: ['script'], preparesFirst: true },
-  ok: { engine: OkEngine, needs: ['showMs'], preparesFirst: true, ...unsure },
+  ok: { engine: OkEngine, needs: [], preparesFirst: true, ...unsure },
   fbinstant: { engine: FBInstantEngine, needs: [], preparesFirst: true, ...unsure },
   arkadium: { engine: ArkadiumEngine, needs: ['script'], preparesFirst: true, ...drawn },
   iwin: { engine: IWinEngine, needs: [], preparesFirst: true, ...unsure },

@@ -202,10 +202,9 @@ const vendors: Record<string, Vendor> = {
     closeReport: '',
   },
   ok: {
-    accounts: { showMs: '20000' },
     objects: () => ({ FAPI: { initialized: true, invokeUIMethod: record('invokeUIMethod') } }),
     asked: ['invokeUIMethod("showAd")'],
-    endings: [[() => vi.advanceTimersByTime(20_000), 'CLOSED']],
+    endings: [[() => vi.advanceTimersByTime(10_000), 'CLOSED']],
     closeReport: '',
   },
   fbinstant: {
