@@ -60,6 +60,19 @@ export function openDrawing(
   };
 }
 
+/**
+ * Where software draws, pictures that nobody looks at take most of a test's time. While `isSeen` is false, only what is kept for later
+ * ones is drawn.
+ */
+export function openEyes(gl: WebGLRenderingContext): { isSeen: boolean } {
+  const eyes = { isSeen: true };
+  const drawElements = gl.drawElements.bind(gl);
+  gl.drawElements = (...values) => {
+    if (eyes.isSeen || gl.getParameter(gl.FRAMEBUFFER_BINDING)) drawElements(...values);
+  };
+  return eyes;
+}
+
 /** A bitmap whose pixels are painted one by one, in ARGB. */
 export function paint(width: int, height: int, colorAt: (x: int, y: int) => uint, transparent = true): BitmapData {
   const bitmap = new BitmapData(width, height, transparent, 0);
