@@ -48,10 +48,12 @@ export function clickAt(target: DisplayObject, x: number, y: number, later: numb
   }
 }
 
+const movie = gameMovie();
+
 /** The game's movie and framework on a stage without a page. Wait for `codecReady` first. */
 export function openGame(): TestGame {
   openStore();
-  const player = play(gameMovie());
+  const player = play(movie);
   checkMovie(player.root);
   const mGF = new GameFramework();
   mGF.initialise(player.root);

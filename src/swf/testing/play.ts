@@ -27,7 +27,21 @@ export interface Player extends TestStage {
   pass: (frames?: uint) => void;
 }
 
-let last: SWF | undefined;
+let last: { movie: Movie | Uint8Array; swf: SWF } | undefined;
+
+/** The one that played last is there already, as on a page. */
+function load(movie: Movie | Uint8Array): SWF {
+  if (movie === last?.movie && movie instanceof Uint8Array) return last.swf;
+  const bytes = movie instanceof Uint8Array ? movie : movie.publish({ isCompressed: false });
+  // Under this name symbols find the classes of the game.
+  const swf = new SWF(new ByteArray().__fromSubUint8Array(bytes), gameHash);
+  last?.swf.unregister();
+  last = { movie, swf };
+  swf.register();
+  // Within a test pictures are there at once.
+  for (const tag of swf._tagsImageData) (tag as DecodableTag).decode();
+  return swf;
+}
 
 /** Loads the movie, registers it and puts its main timeline on a stage. */
 export function play(movie: Movie | Uint8Array, isOnStage = true): Player {
@@ -40,14 +54,9 @@ export function play(movie: Movie | Uint8Array, isOnStage = true): Player {
   const page = makeStage();
   // Browser tests draw with a context of their own.
   if (context instanceof WebGLContext2D) current.context = context;
-  const bytes = movie instanceof Uint8Array ? movie : movie.publish({ isCompressed: false });
-  // Under this name symbols find the classes of the game.
-  const swf = new SWF(new ByteArray().__fromSubUint8Array(bytes), gameHash);
-  last?.unregister();
-  last = swf;
-  swf.register();
-  // Within a test pictures are there at once.
-  for (const tag of swf._tagsImageData) (tag as DecodableTag).decode();
+  const swf = load(movie);
+  // Movies can make only so many objects in one frame.
+  frame.number++;
   const root = new (MovieClip as new (movie: SWF) => MovieClip)(swf);
   if (isOnStage) page.stage.addChild(root);
   exitTimelines(1);
