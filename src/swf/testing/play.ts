@@ -29,9 +29,9 @@ export interface Player extends TestStage {
 
 let last: { movie: Movie | Uint8Array; swf: SWF } | undefined;
 
-/** The one that played last is there already, as on a page. */
+/** The file that played last has been read already. On a page its pictures and sounds would be those of the test before. */
 function load(movie: Movie | Uint8Array): SWF {
-  if (movie === last?.movie && movie instanceof Uint8Array) return last.swf;
+  if (movie === last?.movie && movie instanceof Uint8Array && typeof document === 'undefined') return last.swf;
   const bytes = movie instanceof Uint8Array ? movie : movie.publish({ isCompressed: false });
   // Under this name symbols find the classes of the game.
   const swf = new SWF(new ByteArray().__fromSubUint8Array(bytes), gameHash);
