@@ -61,16 +61,16 @@ export function openDrawing(
 }
 
 /**
- * Where software draws, pictures that nobody looks at take most of a test's time. While `isSeen` is false, only what is kept for later
- * ones is drawn.
+ * While `isWatched` is false, the context draws only what it keeps for later frames, and nothing on the screen. Where no graphics card draws,
+ * pictures that nobody looks at would take most of a test's time.
  */
-export function openEyes(gl: WebGLRenderingContext): { isSeen: boolean } {
-  const eyes = { isSeen: true };
+export function watchScreen(gl: WebGLRenderingContext): { isWatched: boolean } {
+  const screen = { isWatched: true };
   const drawElements = gl.drawElements.bind(gl);
   gl.drawElements = (...values) => {
-    if (eyes.isSeen || gl.getParameter(gl.FRAMEBUFFER_BINDING)) drawElements(...values);
+    if (screen.isWatched || gl.getParameter(gl.FRAMEBUFFER_BINDING)) drawElements(...values);
   };
-  return eyes;
+  return screen;
 }
 
 /** A bitmap whose pixels are painted one by one, in ARGB. */

@@ -4,7 +4,7 @@ import '../../display/cache/contentCache';
 import { TreePicture } from '../../display/stage/TreePicture';
 import { current } from '../../kernel/current';
 import { frame } from '../../render2d/frame';
-import { openDrawing, openEyes } from '../../render2d/testing';
+import { openDrawing, watchScreen } from '../../render2d/testing';
 import { pixelsOf } from '../../testing/picture';
 import { startBattle } from '../testing/startBattle';
 
@@ -15,15 +15,15 @@ function watch(webGL: 1 | 2, isWoken: boolean): Uint8ClampedArray[] {
   battle.bSys.bgMgr.createBackground(2, 1);
   for (let i = 0; i < 24; i++)
     battle.unit(i % 2 ? 'ally' : 'enemy', 80 + 24 * i, 1 + ((i >> 1) % 8)).setHealthAdjust(1000);
-  const screen = new TreePicture();
-  const eyes = openEyes(ctx.context.__gl);
+  const picture = new TreePicture();
+  const screen = watchScreen(ctx.context.__gl);
   const pictures = Array.from({ length: 8 }, () => {
     for (let i = 1; i <= 37; i++) {
-      eyes.isSeen = i === 37;
+      screen.isWatched = i === 37;
       battle.pass();
       ctx.frameNumber(++frame.number);
       ctx.batchStart();
-      screen.update(ctx, current.stage!.__internal, 0xffebdbf5);
+      picture.update(ctx, current.stage!.__internal, 0xffebdbf5);
     }
     return pixelsOf(canvas).data;
   });
