@@ -202,11 +202,11 @@ test('a player who gets to the game ends whatever silence was forgotten, in all 
   for (const event of ['mute', 'unmute']) sdk.face.on(event, () => heard.push(event));
   sdk.hub.reregister(clone.face);
   sdk.clone = clone.face;
-  for (const reason of ['ad', 'late ad'] as const) clone.muting.set(reason, true);
+  for (const reason of ['ad', 'late ad of ok'] as const) clone.muting.set(reason, true);
   heard.length = 0;
   sdk.face.game.resume();
   expect(heard).toContain('unmute');
-  clone.muting.set('late ad', true);
+  clone.muting.set('late ad of ok', true);
   expect(heard.pop()).toBe('mute');
 });
 

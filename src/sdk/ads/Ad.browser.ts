@@ -1,7 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { giveUp, startProvider } from '../testing/adProvider';
+import { makeSdk } from '../testing/makeSdk';
 import type { Ad, Step } from './Ad';
+import { AdOverlay } from './AdOverlay';
 import type { AdEngine, Attempt, EngineHost } from './engine';
+import { EngineProvider } from './EngineProvider';
 import { AdStatus } from './provider';
 
 /**
@@ -67,6 +70,32 @@ test.each(cases)('an ad is %s, then %s: %s', (step, happening, cell) => {
   const [next, result] = cell === '-' ? [step] : (cell!.split(':') as [Step, string?]);
   expect([ad.step, results]).toEqual([next, result ? [result] : []]);
   // The game is silent under it, whoever asked for it; and its vendor clears away once.
-  expect(sdk.muting.has('late ad')).toBe(next === 'intruding');
+  expect(sdk.muting.has('late ad of test')).toBe(next === 'intruding');
   expect(stop).toHaveBeenCalledTimes(isWaitedFor && !result ? 0 : 1);
+});
+
+test('where ads of two vendors open late, the game is silent until both have gone', () => {
+  const late: Attempt[] = [];
+  const engine: AdEngine = {
+    isUnstoppable: true,
+    initialize: () => {},
+    request: attempt => attempt.tell(AdStatus.LOADED),
+    start: attempt => void late.push(attempt),
+    stop: () => {},
+  };
+  const makeEngine = (host: EngineHost): AdEngine => ({ ...engine, initialize: () => host.inited(true) });
+  const sdk = makeSdk();
+  const heard: string[] = [];
+  for (const event of ['mute', 'unmute']) sdk.face.on(event, () => heard.push(event));
+  for (const name of ['first', 'second']) {
+    const provider = new EngineProvider(sdk, new AdOverlay(sdk), { name, needs: [], makeEngine });
+    provider.configure({});
+    provider.show({ gamePlacementType: 'interstitial' }, { limitMs: 10_000, onScreen: () => {}, done: () => {} });
+    giveUp();
+  }
+  for (const ad of late) ad.tell(AdStatus.STARTED);
+  late[0]!.tell(AdStatus.COMPLETED);
+  expect(heard).toEqual(['mute']);
+  late[1]!.tell(AdStatus.COMPLETED);
+  expect(heard).toEqual(['mute', 'unmute']);
 });

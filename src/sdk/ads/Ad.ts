@@ -231,10 +231,10 @@ export class Ad implements Attempt {
 
   /** The game stands still under an ad that nobody waits for, but no longer than under others. */
   private intrude(): void {
-    const { engine, sdk } = this.provider;
+    const { engine, name, sdk } = this.provider;
     this.provider.intruder = this;
     this.limitShowing();
-    sdk.muting.set('late ad', true);
+    sdk.muting.set(`late ad of ${name}`, true);
     if (engine.isOutside) leaveFullscreen();
   }
 
@@ -243,7 +243,7 @@ export class Ad implements Attempt {
     clearTimeout(this.limit);
     if (provider.intruder !== this) return;
     provider.intruder = null;
-    provider.sdk.muting.set('late ad', false);
+    provider.sdk.muting.set(`late ad of ${provider.name}`, false);
   }
 
   private end(next: Step, result: AdResult, happening: Happening, report: unknown): void {

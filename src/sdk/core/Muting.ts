@@ -3,7 +3,7 @@ import { page } from '../page';
 import { Event } from './events';
 
 /** Why the game is silent. It sounds again when no reason is left. */
-export type MuteReason = 'background' | 'call' | 'ad' | 'late ad' | 'panel' | 'offline';
+export type MuteReason = 'background' | 'call' | 'ad' | `late ad of ${string}` | 'panel' | 'offline';
 
 export class Muting {
   private readonly reasons = new Set<MuteReason>();

@@ -540,16 +540,16 @@ test('an ad that opens late stays, whatever its vendor says of the one that was 
   await wait();
   late.onOpen!();
   heard.onError!('There is one already');
-  expect([results, sdk.muting.has('late ad')]).toEqual([['NOT_AVAILABLE', 'NOT_AVAILABLE'], true]);
+  expect([results, sdk.muting.has('late ad of yandexgames')]).toEqual([['NOT_AVAILABLE', 'NOT_AVAILABLE'], true]);
   late.onClose!(true);
-  expect(sdk.muting.has('late ad')).toBe(false);
+  expect(sdk.muting.has('late ad of yandexgames')).toBe(false);
   // One whose end nobody tells is gone when the next one comes.
   late.onOpen!();
   show();
   await wait();
   say('onOpen')();
   heard.onClose!(true);
-  expect([results.pop(), sdk.muting.has('late ad')]).toEqual(['CLOSED', false]);
+  expect([results.pop(), sdk.muting.has('late ad of yandexgames')]).toEqual(['CLOSED', false]);
 });
 
 test('after an ad blocker there are no more ads', async () => {
