@@ -66,6 +66,8 @@ export default defineConfig(({ mode }) => {
             include: files[kind].node,
             pool: sharedProcesses,
             isolate: kind !== 'test',
+            // Each file has functions of its own. Node would spend a fifth of the time on making those fast that soon are gone.
+            execArgv: kind === 'test' ? ['--interrupt-budget=1000000'] : [],
             setupFiles: ['./tools/freshModules.ts'],
             ...long,
           },

@@ -32,6 +32,8 @@ declare const process: { memoryUsage(): { heapUsed: number } };
  * collection. In Node only.
  */
 export function allocated(run: () => unknown, calls = 2000): number {
+  // Until Node has made it fast, it may leave numbers behind.
+  for (let i = 0; i < 50 * calls; i++) sink.value = run();
   const samples = Array.from({ length: 25 }, () => {
     const before = process.memoryUsage().heapUsed;
     for (let i = 0; i < calls; i++) sink.value = run();
