@@ -79,18 +79,16 @@ export class MoreGamesPlacement extends CrossPromoPlacement {
     if (player.user_id) keys.push('user_id');
     this.address = below(this.server, `/?${toQuery(player, keys)}`);
     if (typeOf(this.config) !== 'iframe') return attempt.tell(AdStatus.LOADED);
-    if (this.sdk.settings.ads.moreGames) this.checkServer(attempt);
-    this.frame.load(this.address, () => attempt.tell(AdStatus.LOADED));
+    const done = (isLoaded: boolean): void => attempt.tell(isLoaded ? AdStatus.LOADED : AdStatus.NOT_AVAILABLE);
+    this.frame.load(this.address, done, this.sdk.settings.ads.moreGames ? this.findServer() : undefined);
     setTimeout(() => this.isLate && attempt.tell(AdStatus.NOT_AVAILABLE), PRESS_MS);
   }
 
-  /** Where a server is gone or blocked, browsers load a page of their own, and only tell the difference here. */
-  private checkServer(attempt: Attempt): void {
-    fetch(this.server, { method: 'HEAD', mode: 'no-cors' }).catch(() => {
-      if (!this.frame.isLoading) return;
-      this.frame.drop();
-      attempt.tell(AdStatus.NOT_AVAILABLE);
-    });
+  private findServer(): Promise<boolean> {
+    return fetch(this.server, { method: 'HEAD', mode: 'no-cors' }).then(
+      () => true,
+      () => false,
+    );
   }
 
   private sendsProgress(): boolean {

@@ -26,13 +26,15 @@ export class PageFrame {
     private readonly rules: HistoryRules,
   ) {}
 
-  load(address: string, loaded: () => void): void {
+  /** Where a server is gone or blocked, browsers load a page of their own. So what comes counts once it's known that the server is there. */
+  load(address: string, done: (isLoaded: boolean) => void, isServerThere = Promise.resolve(true)): void {
     this.element.style.cssText = 'position:absolute;width:100%;height:100%;border:0;visibility:hidden';
     this.isLoading = true;
-    this.element.onload = () => {
+    this.element.onload = async () => {
+      this.isLoaded = await isServerThere;
       this.isLoading = false;
-      this.isLoaded = true;
-      loaded();
+      if (!this.isLoaded) this.drop();
+      done(this.isLoaded);
     };
     this.element.src = address;
     this.overlay.adContainer.append(this.element);
@@ -56,8 +58,7 @@ export class PageFrame {
   }
 
   /** The next time it's fetched anew. */
-  drop(): void {
-    this.isLoading = false;
+  private drop(): void {
     this.element.onload = null;
     this.element.remove();
   }

@@ -89,6 +89,8 @@ test.each([
 
 test('a page with more games that is late leaves the press to a window, and is there with a later one', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  // The server itself is there.
+  vi.spyOn(window, 'fetch').mockResolvedValue(new Response());
   const hosts = { Corvane: { server: `${location.origin}/test-server/hang?` } };
   const ads = { ...defaults.ads, hosts, moreGames: 'https://games.example' };
   const { frame, results, show } = startPromo('more_apps', {}, { ads });
@@ -110,6 +112,8 @@ test("a server that can't be reached leaves each press to a window, where there 
     show();
     await vi.waitUntil(() => results.length === count);
     expect([results[count - 1], frame()]).toEqual(['NOT_AVAILABLE', null]);
+    // The next time the browser's own page comes first.
+    vi.spyOn(window, 'fetch').mockImplementation(() => settle(300).then(() => Promise.reject(new TypeError())));
   }
 });
 
