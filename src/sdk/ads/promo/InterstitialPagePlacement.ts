@@ -39,6 +39,7 @@ export class InterstitialPagePlacement extends CrossPromoPlacement {
     if (Number(reply?.available) !== 1 || type !== 'iframe') return attempt.tell(AdStatus.NOT_AVAILABLE);
     keys.splice(3, 0, 'more_apps_type');
     const address = below(this.server, `/interstitial.php?${toQuery(player, keys)}`);
-    this.frame.load(address, () => attempt.tell(AdStatus.LOADED));
+    await this.frame.load(address);
+    attempt.tell(AdStatus.LOADED);
   }
 }

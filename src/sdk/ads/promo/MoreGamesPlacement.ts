@@ -79,9 +79,10 @@ export class MoreGamesPlacement extends CrossPromoPlacement {
     if (player.user_id) keys.push('user_id');
     this.address = below(this.server, `/?${toQuery(player, keys)}`);
     if (typeOf(this.config) !== 'iframe') return attempt.tell(AdStatus.LOADED);
-    const done = (isLoaded: boolean): void => attempt.tell(isLoaded ? AdStatus.LOADED : AdStatus.NOT_AVAILABLE);
-    this.frame.load(this.address, done, this.sdk.settings.ads.moreGames ? this.findServer() : undefined);
     setTimeout(() => this.isLate && attempt.tell(AdStatus.NOT_AVAILABLE), PRESS_MS);
+    const isServerThere = this.sdk.settings.ads.moreGames ? this.findServer() : undefined;
+    const isLoaded = await this.frame.load(this.address, isServerThere);
+    attempt.tell(isLoaded ? AdStatus.LOADED : AdStatus.NOT_AVAILABLE);
   }
 
   private findServer(): Promise<boolean> {

@@ -26,18 +26,22 @@ export class PageFrame {
     private readonly rules: HistoryRules,
   ) {}
 
-  /** Where a server is gone or blocked, browsers load a page of their own. So what comes counts once it's known that the server is there. */
-  load(address: string, done: (isLoaded: boolean) => void, isServerThere = Promise.resolve(true)): void {
+  /**
+   * Answers whether it has loaded. Where a server is gone or blocked, some browsers load a page of their own and others nothing, so who can
+   * find out whether the server is there says so.
+   */
+  async load(address: string, isServerThere = Promise.resolve(true)): Promise<boolean> {
     this.element.style.cssText = 'position:absolute;width:100%;height:100%;border:0;visibility:hidden';
     this.isLoading = true;
-    this.element.onload = async () => {
-      this.isLoaded = await isServerThere;
-      this.isLoading = false;
-      if (!this.isLoaded) this.drop();
-      done(this.isLoaded);
-    };
+    const loaded = new Promise<boolean>(resolve => {
+      this.element.onload = () => resolve(true);
+    });
     this.element.src = address;
     this.overlay.adContainer.append(this.element);
+    this.isLoaded = (await isServerThere) && (await loaded);
+    this.isLoading = false;
+    if (!this.isLoaded) this.drop();
+    return this.isLoaded;
   }
 
   /** Calls `left` when the player has left the page. */

@@ -104,16 +104,19 @@ test('a page with more games that is late leaves the press to a window, and is t
   await vi.waitUntil(() => (show(), frame()!.style.visibility === 'visible'));
 });
 
-test("a server that can't be reached leaves each press to a window, where there is one to open", async () => {
-  const hosts = { Corvane: { server: 'http://localhost:9' } };
-  const ads = { ...defaults.ads, hosts, moreGames: 'https://games.example' };
+test.each([
+  ['at once', 'http://localhost:9', 0],
+  ['after the browser has loaded a page of its own', 'http://localhost:9', 300],
+  ['while the browser loads nothing', `${location.origin}/test-server/hang?`, 0],
+])("a server that can't be reached, which shows %s, leaves each press to a window", async (_, server, lateMs) => {
+  const ads = { ...defaults.ads, hosts: { Corvane: { server } }, moreGames: 'https://games.example' };
   const { frame, results, show } = startPromo('more_apps', {}, { ads });
+  const { fetch } = globalThis;
+  vi.spyOn(window, 'fetch').mockImplementation(() => settle(lateMs).then(() => fetch('http://localhost:9')));
   for (const count of [1, 2]) {
     show();
     await vi.waitUntil(() => results.length === count);
     expect([results[count - 1], frame()]).toEqual(['NOT_AVAILABLE', null]);
-    // The next time the browser's own page comes first.
-    vi.spyOn(window, 'fetch').mockImplementation(() => settle(300).then(() => Promise.reject(new TypeError())));
   }
 });
 
