@@ -216,8 +216,7 @@ export class Ad implements Attempt {
 
   private show(): void {
     const { engine, intruder, isUnsure, overlay, surface } = this.provider;
-    if (engine.showMs) this.setLimit(engine.showMs, 'COMPLETED');
-    else this.limitShowing();
+    this.limitShowing();
     surface.show(engine);
     this.waiter?.onScreen(true);
     overlay.showSpinner(isUnsure);

@@ -44,13 +44,13 @@ const networkOf = (name: string): Network | undefined => networks[name.split(' '
 function makeRow(name: string): AdProviderRow {
   const { seconds, every, isBroken } = networkOf(name)!;
   const makeEngine: AdProviderRow['makeEngine'] = host => ({
-    showMs: AD_MS,
     initialize: () => host.inited(true),
     request: attempt => attempt.tell(AdStatus.LOADED),
     start(attempt) {
       const hasAd = !!every && battle % every === 0;
       const without = isBroken ? AdStatus.LOAD_ERROR : AdStatus.NOT_AVAILABLE;
       if (seconds) setTimeout(() => attempt.tell(hasAd ? AdStatus.STARTED : without), seconds * 1000);
+      if (seconds && hasAd) setTimeout(() => attempt.tell(AdStatus.COMPLETED), seconds * 1000 + AD_MS);
     },
     stop() {},
   });

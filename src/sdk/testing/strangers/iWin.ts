@@ -1,0 +1,55 @@
+// Follows the developers' guide of iWin's game console, as of December 2026.
+
+interface Options {
+  /** The id of whoever is signed in. Guests have none. */
+  player?: string | null;
+  /** How long a guest is asked to sign in; up to 15 seconds. */
+  loginMs?: number;
+  /** What the portal keeps, by the players' ids. */
+  accounts?: Record<string, string>;
+  /** How long each ad takes. Without one it answers at once. */
+  adMs?: number;
+  /** Hears whatever the game tells the portal. */
+  hear?: (name: string, value?: unknown) => void;
+}
+
+/** Of a longer text only the beginning is kept. */
+const ROOM = 2048;
+
+const later = (value: unknown, ms = 0) => ({
+  result: (listener: (value: unknown) => void): void => void setTimeout(() => listener(value), ms),
+});
+
+/** The page's `iConsole`. */
+export function iWin({ player = null, loginMs = 0, accounts = {}, adMs = 0, hear = () => {} }: Options = {}) {
+  let signedIn = player;
+  const listeners: Record<string, () => void> = {};
+  const told = (name: string) => (value?: unknown) => hear(name, value);
+  return {
+    game: {
+      ready: told('ready'),
+      loaded: told('loaded'),
+      loadProgress: told('loadProgress'),
+      hideConsoleWindow: told('hideConsoleWindow'),
+      postHighScore: told('postHighScore'),
+      onEvent: (name: string, listener: () => void) => void (listeners[name] = listener),
+      setGameData(data: unknown): void {
+        if (signedIn) accounts[signedIn] = JSON.stringify(data).slice(0, ROOM);
+      },
+      // It comes back as the JSON that is kept: a text is in quotes.
+      getGameData: () => later((signedIn && accounts[signedIn]) || null),
+    },
+    social: { facebook: { requestLogin: () => later(player, loginMs) } },
+    ads: {
+      show(options: { type: 'interstitial' }) {
+        hear('ads.show', options);
+        return later(undefined, adMs);
+      },
+    },
+    /** For the test: the player leaves his account. */
+    signOut(): void {
+      signedIn = null;
+      listeners.signedOut?.();
+    },
+  };
+}
