@@ -4,7 +4,7 @@ set -euo pipefail
 here=$(cd "$(dirname "$0")" && pwd)
 work=${1:-/tmp/codec}
 jobs=${JOBS:-4}
-mkdir -p "$work/dl" "$work/src" "$work/lib"
+mkdir -p "$work/dl" "$work/src" "$work/lib" "$here/built"
 
 # --- sources, with Debian's fixes -----------------------------------------------------------------------------------
 cd "$work/src"
@@ -17,6 +17,26 @@ for name in zlib xz-utils libpng1.6 libjpeg-turbo freetype ffmpeg jxrlib; do
     mkdir $name && tar xf ../dl/${name}_*.orig.tar.* -C $name --strip-components=1
   fi
 done
+
+# --- licences: the makers' own files, which the game's release hands on ---------------------------------------------
+{
+  cat <<'text'
+Movies' data, pictures, fonts and videos are read by the libraries named here. This software is based in part on the work of
+the Independent JPEG Group. Portions of this software are copyright © 2022 The FreeType Project (www.freetype.org). All
+rights reserved. It uses FFmpeg's libavcodec under the GNU Lesser General Public License 2.1, which lets everybody exchange
+that: whoever publishes this software offers the sources for it.
+
+The versions are Debian's:
+text
+  (cd "$work/dl" && ls *.dsc | sed 's/^/  /; s/\.dsc$//')
+  cd "$work/src"
+  ln -sfn "$(dirname "$(readlink -f "$(command -v emcc)")")/system/lib/libc/musl" musl
+  for file in zlib/LICENSE xz-utils/COPYING libpng1.6/LICENSE libjpeg-turbo/{LICENSE.md,README.ijg} jxrlib/LICENSE \
+    freetype/docs/FTL.TXT ffmpeg/{LICENSE.md,COPYING.LGPLv2.1} musl/COPYRIGHT; do
+    printf '\n\n======== %s ========\n\n' "$file"
+    tr -d '\r\f' <"$file"
+  done
+} >"$here/built/licences.txt"
 
 # emcc's optimiser looks for this package.
 [ -d "$work/node_modules/acorn" ] || npm install --silent --no-audit --no-fund --prefix "$work" acorn@8
@@ -93,7 +113,6 @@ em++ -O2 -std=c++17 -fno-exceptions -fno-rtti -Wall -Wextra -Wno-missing-field-i
 
 # The loader is the runtime's own (src/kernel/codec/Instance.ts), so emcc's script is left behind. The fallback is the same
 # module as JavaScript.
-mkdir -p "$here/built"
 cp "$work/codec.wasm" "$here/built/codec.wasm"
 wasm2js --emscripten -O2 "$work/codec.wasm" -o "$work/fallback.js"
 cd "$here/.." # where the project's bundler is, which also minifies

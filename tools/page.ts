@@ -169,7 +169,6 @@ export default () => ${give};`;
         else source = source.replace('type="module" src="/src/sdk/main.ts"', `defer src="${addresses.sdk}"`);
         this.emitFile({ type: 'asset', fileName, source });
       }
-      this.emitFile({ type: 'asset', fileName: 'fonts.txt', source: await readFile('art/fonts/licences.txt') });
     },
   };
 }
