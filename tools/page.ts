@@ -140,9 +140,9 @@ export default () => ${give};`;
       if (name !== 'client') return;
 
       /** Answers the address. */
-      const emit = (name: string, source: string | Uint8Array): string =>
-        this.getFileName(this.emitFile({ type: 'asset', name, source }));
-      const emitFile = async (name: string, file: string): Promise<string> => emit(name, await readFile(file));
+      const emit = (name: string, source: string | Uint8Array, originalFileName?: string): string =>
+        this.getFileName(this.emitFile({ type: 'asset', name, source, originalFileName }));
+      const emitFile = async (name: string, file: string): Promise<string> => emit(name, await readFile(file), file);
       const icons = await Promise.all(iconSizes.map(size => emitFile(`icon-${size}.png`, `art/icons/${size}.png`)));
       const first = partOf('first', files.first);
       const addresses = {
@@ -167,7 +167,7 @@ export default () => ${give};`;
             .replace(/\s*<script type="module".*?<\/script>/g, '')
             .replace(/<body.*?>/, body => `${body}\n    ${loader}`);
         else source = source.replace('type="module" src="/src/sdk/main.ts"', `defer src="${addresses.sdk}"`);
-        this.emitFile({ type: 'asset', fileName, source });
+        this.emitFile({ type: 'asset', fileName, source, originalFileName: fileName });
       }
     },
   };
