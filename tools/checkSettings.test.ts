@@ -76,7 +76,7 @@ test('the examples of docs/sdk.md are right, but for what they leave out', () =>
   const examples = Array.from(page.matchAll(/^ *```json\n(.+?)```/gms), ([, text]) => JSON.parse(text!) as object);
   const settings = examples.filter(example => 'ads' in example);
   const configs = examples.filter(example => 'placements' in example);
-  expect([settings.length, configs.length]).toEqual([2, 2]);
+  expect([settings.length, configs.length]).toEqual([1, 3]);
   expect(configs.flatMap(checkAdConfig)).toEqual([]);
   expect(
     settings.flatMap(example => checkSettings(example)).filter(mistake => !mistake.includes(' is missing')),

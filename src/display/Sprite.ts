@@ -85,6 +85,7 @@ export class Sprite extends DisplayObjectContainer {
     this.soundTransform.__copyFrom(given!);
   }
 
+  /** Nobody looks for it: `getObjectsUnderPoint` tells what lies there. */
   get dropTarget(): null {
     return null;
   }

@@ -7,6 +7,7 @@ import { ProgressEvent } from '../events/loading/ProgressEvent';
 import { SecurityErrorEvent } from '../events/loading/SecurityErrorEvent';
 import { as3 } from '../kernel/class';
 import { e2e, Error, TypeError } from '../kernel/errors';
+import { warn } from '../kernel/log';
 import { sends } from '../kernel/metaTags';
 import { scheduler } from '../kernel/scheduler';
 import { strict } from '../kernel/types';
@@ -103,7 +104,7 @@ export class URLStream extends ReceivedData implements IDataInput {
       request.onprogress = ({ loaded, total }) => tell(() => this.__progressed(loaded, total));
       request.onreadystatechange = () => {
         const { readyState, status } = request;
-        tell(readyState === DONE ? () => this.__finish(request) : () => this.__tellStatus(status));
+        tell(readyState === DONE ? () => this.__finish(request, url) : () => this.__tellStatus(status));
       };
       request.send(body);
     } catch (thrown) {
@@ -112,7 +113,7 @@ export class URLStream extends ReceivedData implements IDataInput {
     }
   }
 
-  private __finish(request: XMLHttpRequest): void {
+  private __finish(request: XMLHttpRequest, url: string): void {
     const { status } = request;
     this.__tellStatus(status, request.getAllResponseHeaders());
     // A listener may have ended the load.
@@ -124,9 +125,11 @@ export class URLStream extends ReceivedData implements IDataInput {
     if (this._request !== request) return;
     this._request = null;
     if (isLoaded) this.dispatchEvent(new Event(Event.COMPLETE));
-    // The page may not read what is there, or nothing is there at all. Browsers don't tell which.
-    else if (status === 0) this.dispatchEvent(new SecurityErrorEvent(SecurityErrorEvent.SECURITY_ERROR));
-    else this.dispatchEvent(new IOErrorEvent(IOErrorEvent.IO_ERROR));
+    else if (status === 0) {
+      // The page may not read what is there, or nothing is there at all. Browsers don't tell which.
+      warn(`${url} can't be had. That comes as "securityError": who only listens to "ioError" hears nothing.`);
+      this.dispatchEvent(new SecurityErrorEvent(SecurityErrorEvent.SECURITY_ERROR));
+    } else this.dispatchEvent(new IOErrorEvent(IOErrorEvent.IO_ERROR));
   }
 
   /** Each answer has an array of its own: whoever still holds the last one keeps it as it was. */
