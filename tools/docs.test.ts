@@ -1,4 +1,4 @@
-import { existsSync, readFileSync } from 'node:fs';
+import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { dirname, join, resolve } from 'node:path';
 import { expect, test } from 'vitest';
 
@@ -42,3 +42,15 @@ test('each line of the map names a file, so that a search for its words answers 
     [],
   );
 });
+
+const strangers = 'src/sdk/testing/strangers/';
+
+test.each(readdirSync(join(root, strangers)).filter(file => file.endsWith('.ts')))(
+  'docs/sdk.md names the version of the portal that %s follows',
+  file => {
+    const [version] = /version [\d.]*\d|\w+ 20\d\d/.exec(read(strangers + file))!;
+    const portal = file.slice(0, -'.ts'.length).toLowerCase();
+    const paragraphs = read('docs/sdk.md').split('\n### ');
+    expect(paragraphs.find(text => text.toLowerCase().startsWith(portal))).toContain(version);
+  },
+);

@@ -35,8 +35,9 @@ test('docs/sdk.md tells each setting, and no other', () => {
   }).toEqual({ missing: [], unknown: [] });
 });
 
-test('the settings know all portals', () => {
+test('the settings and docs/sdk.md know all portals', () => {
   expect(portalNames).toEqual(Object.values(ServiceProvider));
+  expect(portalNames.filter(name => !new RegExp(`[\`"]${name}[\`"]`).test(page))).toEqual([]);
 });
 
 const providers = [...videoProviders, ...scriptProviders, ...pluginProviders];
