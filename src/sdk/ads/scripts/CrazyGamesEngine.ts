@@ -33,10 +33,10 @@ interface Vendor {
   SDK?: Version3;
 }
 
-type Request = (attempt: Attempt) => void;
+type AskForAd = (attempt: Attempt) => void;
 
 /** Its events name no ad, so they are about the one that was asked for last. */
-async function useVersion1(vendor: Version1): Promise<Request> {
+async function useVersion1(vendor: Version1): Promise<AskForAd> {
   await new Promise<void>(resolve => {
     vendor.addEventListener('initialized', () => resolve());
     vendor.init();
@@ -51,7 +51,7 @@ async function useVersion1(vendor: Version1): Promise<Request> {
 }
 
 /** It also wants to hear when somebody begins to play, and when he stops. */
-async function useVersion3(vendor: Version3, { game, hub }: Sdk): Promise<Request> {
+async function useVersion3(vendor: Version3, { game, hub }: Sdk): Promise<AskForAd> {
   await vendor.init();
   let wasPlaying = false;
   const tellOfPlay = (): void => {
@@ -70,7 +70,7 @@ async function useVersion3(vendor: Version3, { game, hub }: Sdk): Promise<Reques
 export class CrazyGamesEngine extends VendorEngine {
   override readonly isUnstoppable = true;
   override readonly isOutside = true;
-  private requestAd: Request | null = null;
+  private requestAd: AskForAd | null = null;
 
   protected async load(): Promise<void> {
     if (this.requestAd) return;
