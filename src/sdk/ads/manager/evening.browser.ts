@@ -91,7 +91,7 @@ async function playEvening(
     Object.fromEntries(rows.map(row => [row.name, make(row)]));
   const hosts = forAll(() => ({ server: host, script: host }));
   const accounts = forAll(({ needs }) => ({ ...Object.fromEntries(needs.map(key => [key, '1'])), ...known }));
-  const portal = rows[0]!.name === 'fbinstant' ? 'fbinstant' : undefined;
+  const portal = ['fbinstant', 'iwin'].find(name => name === rows[0]!.name);
   const sdk = makeSdk({ portal, settings: { ads: { ...defaults.ads, hosts, accounts } } });
   if (sdk.adapter instanceof FBInstantAdapter) sdk.adapter.console.gameStarted = true;
   sdk.layers.attachToBody();
@@ -185,8 +185,6 @@ function putOnPage(standIn: object, ima = standIn): void {
 
 const both = ['preroll', 'midroll'];
 const vendors = [...videoProviders, ...scriptProviders, ...pluginProviders];
-/** Nobody knows whether these have shown an ad. */
-const unknown = ['ok', 'iwin'];
 
 test.each(vendors.flatMap(row => [false, true].map(isPromise => [row.name, isPromise, row] as const)))(
   'nobody waits long for what a blocker or browser has put in the place of %s (a promise: %s)',
@@ -195,13 +193,11 @@ test.each(vendors.flatMap(row => [false, true].map(isPromise => [row.name, isPro
     for (const isPatient of [true, false]) {
       const alone = await playEvening([row], both, isPatient);
       expect(alone).toMatchObject({ ads: 0, wasDark: false });
-      // Who sees the button needn't wait for what nobody tells.
-      expect(alone.longestWait).toBeLessThanOrEqual(unknown.includes(name) && !isPatient ? 3500 : 10_000);
+      expect(alone.longestWait).toBeLessThanOrEqual(10_000);
       document.getElementById('sdk_root_div')!.remove();
     }
     const beside = await playEvening([row, makeRow('quick')], both);
-    expect(beside.wasDark).toBe(false);
-    if (!unknown.includes(name)) expect(beside.ads).toBe(BATTLES + 1);
+    expect(beside).toMatchObject({ ads: BATTLES + 1, wasDark: false });
   },
 );
 

@@ -4,6 +4,7 @@ import { LIMIT_MS } from '../../core/withLimit';
 import type { Attempt } from '../engine';
 import { AdStatus } from '../provider';
 import { VendorEngine } from '../VendorEngine';
+import { makeFrame } from './makeFrame';
 
 /** Whether a message comes from a frame, or from one inside it. */
 function isWithin(source: MessageEventSource | null, frame: Window): boolean {
@@ -41,8 +42,8 @@ export class HyprmxEngine extends VendorEngine {
 
   start(attempt: Attempt): void {
     this.attempt = attempt;
-    const frame = (this.frame = document.createElement('iframe'));
-    frame.style.cssText = 'position:absolute;border:0;width:100%;height:100%';
+    const frame = (this.frame = makeFrame());
+    Object.assign(frame.style, { position: 'absolute', width: '100%', height: '100%' });
     frame.onload = () => attempt.tell(AdStatus.STARTED);
     frame.src = this.addressOf('/embedded_videos/player?', 'site');
     this.host.surface.makeDiv().append(frame);
