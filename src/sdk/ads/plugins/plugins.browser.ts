@@ -14,7 +14,9 @@ const record = recorder(calls);
 /** How long the next ads take to come; `null` for one that doesn't. */
 let stock: (number | null)[] = [];
 const askedFor: string[] = [];
+let canShow = true;
 const ads: PhoneAds = {
+  canShow: () => canShow,
   hear: (name, ...values) => void record(name)(...values),
   comesAfter(place) {
     askedFor.push(place);
@@ -35,6 +37,8 @@ interface Plugin {
   failures: [interstitial: string, rewarded: string];
   /** It doesn't say so. */
   isSilent?: true;
+  /** It says that an ad couldn't be shown. */
+  saysFailure?: true;
   /** An ad that comes too late is there for the next show. */
   keepsAds?: true;
   /** It has looked for a rewarded video before anybody asks. */
@@ -48,6 +52,7 @@ const makeAdMob = (version: '1.0' | '1.28' | '2.0'): Plugin => ({
   channel: { plname: 'place' },
   asked: [['start()'], ['load("interstitial", "TEST/place", "npa=1")'], ['load("rewarded", "TEST/place", "npa=1")']],
   failures: ['LOAD_FAILED', 'LOAD_FAILED'],
+  saysFailure: true,
   keepsAds: true,
 });
 
@@ -76,6 +81,7 @@ const plugins: Record<string, Plugin> = {
     make: () => ironSource(ads),
     asked: [['init("TEST")', 'validateIntegration()'], ['loadInterstitial()'], []],
     failures: ['NOT_AVAILABLE', 'LOAD_FAILED'],
+    saysFailure: true,
     isAhead: true,
   },
   adcolony: {
@@ -110,6 +116,7 @@ beforeEach(() => {
   vi.stubGlobal('phoneBridge', {});
   calls.length = 0;
   stock = [];
+  canShow = true;
   askedFor.length = 0;
 });
 
@@ -138,9 +145,9 @@ describe.each(Object.entries(plugins))('%s', (_, plugin) => {
       const kind = type === 'interstitial' ? 0 : 1;
       stock = [1000, 1000, 1000, 1000];
       if (plugin.isAhead && !kind) stock.unshift(null);
-      const { results, show } = await start(plugin);
+      const { reports, results, show } = await start(plugin);
       expect(calls.splice(0)).toEqual(plugin.asked[0]);
-      // That which is fetched without being asked for.
+      // Some fetch their first one unasked.
       await wait(1000);
       for (let times = 1; times <= 4; times++) {
         show(type);
@@ -153,6 +160,7 @@ describe.each(Object.entries(plugins))('%s', (_, plugin) => {
         expect(results.splice(0)).toEqual(['CLOSED']);
         if (times === 1) expect(calls.filter(call => call !== 'on screen()')).toEqual(plugin.asked[kind + 1]);
       }
+      expect(reports).toEqual([]);
       show(type);
       await wait(plugin.isSilent ? 10_000 : REFUSAL_MS);
       expect([results, countShown()]).toEqual([[plugin.failures[kind]], 4]);
@@ -185,6 +193,16 @@ describe.each(Object.entries(plugins))('%s', (_, plugin) => {
       await wait(AD_MS);
       expect(results).toEqual(['NOT_AVAILABLE', plugin.failures[1], 'CLOSED']);
       expect(askedFor).toHaveLength(2);
+    });
+
+  if (plugin.saysFailure)
+    test.each(['interstitial', 'rewarded'] as const)('says that it could not show its %s ad', async type => {
+      stock = [0, 0];
+      canShow = false;
+      const { results, show } = await start(plugin);
+      show(type);
+      await wait();
+      expect([results, countShown()]).toEqual([['LOAD_FAILED'], 0]);
     });
 
   test('is asked nothing without an account', async () => {
@@ -220,15 +238,11 @@ test.each(['1.0', '1.28', '2.0'] as const)('admob %s may say under an ad that th
   expect(results).toEqual(['NOT_AVAILABLE', 'CLOSED']);
 });
 
-test.each(['1.0', '1.28', '2.0'] as const)('admob %s may have no unit, or may not show what it has', async version => {
-  stock = [0];
-  const make = (): object => adMob({ ...ads, version, canShow: () => false });
-  const { results, show } = await start({ ...makeAdMob(version), make });
+test.each(['1.0', '1.28', '2.0'] as const)('admob %s refuses an ad without a unit at once', async version => {
+  const { results, show } = await start(makeAdMob(version));
   show('interstitial', {});
   await wait();
-  show();
-  await wait();
-  expect(results).toEqual(['LOAD_FAILED', 'LOAD_FAILED']);
+  expect(results).toEqual(['LOAD_FAILED']);
 });
 
 test('admob chooses no ads by what is known of the player, on iPhones either', async () => {
@@ -238,6 +252,22 @@ test('admob chooses no ads by what is known of the player, on iPhones either', a
   show();
   await wait();
   expect(calls).toContain('load("interstitial", "TEST/place", "npa=1")');
+});
+
+test('chartboost may say that there is no ad, too', async () => {
+  const { results, show } = await start(plugins.chartboost!);
+  const page = globalThis as unknown as { chartboost: Record<string, () => void> };
+  show();
+  page.chartboost.didFailToLoadInterstitial!();
+  show('rewarded');
+  page.chartboost.didFailToLoadRewardedVideo!();
+  expect(results).toEqual(['LOAD_FAILED', 'LOAD_FAILED']);
+});
+
+test('supersonic has no rewarded videos before the plugin says so', async () => {
+  const { results, show } = await start(plugins.supersonic!);
+  show('rewarded');
+  expect(results).toEqual(['NOT_AVAILABLE']);
 });
 
 test.each([

@@ -7,8 +7,6 @@ type Kind = 'interstitial' | 'rewarded';
 interface Options extends PhoneAds {
   version: '1.0' | '1.28' | '2.0';
   isIPhone?: boolean;
-  /** Phones also refuse to show what has come, as under another window. */
-  canShow?: () => boolean;
 }
 
 interface AdOptions {
@@ -17,7 +15,7 @@ interface AdOptions {
 }
 
 /** The page's `admob`. */
-export function adMob({ version, comesAfter, hear, isIPhone = false, canShow = () => true }: Options) {
+export function adMob({ version, comesAfter, canShow, hear, isIPhone = false }: Options) {
   /** By their ids the ads of the page know those of the phone. */
   const ads: Record<string, object> = {};
   const phoneAds: Record<string, { isThere: boolean }> = {};

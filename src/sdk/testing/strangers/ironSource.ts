@@ -7,7 +7,7 @@ interface Answers {
 }
 
 /** The page's `IronSourceAds`. Its ads have no places. */
-export function ironSource({ comesAfter, hear }: PhoneAds) {
+export function ironSource({ comesAfter, canShow, hear }: PhoneAds) {
   let hasInterstitial = false;
   let hasRewarded = false;
   const setRewarded = (available: boolean): void => {
@@ -36,6 +36,7 @@ export function ironSource({ comesAfter, hear }: PhoneAds) {
     hasInterstitial: ({ onSuccess }: Answers) => onSuccess(hasInterstitial),
     hasRewardedVideo: ({ onSuccess }: Answers) => onSuccess(hasRewarded),
     async showInterstitial(): Promise<void> {
+      if (!canShow()) return void send(window, 'interstitialShowFailed');
       hear('on screen');
       hasInterstitial = false;
       for (const name of ['interstitialWillOpen', 'interstitialShown']) send(window, name);
@@ -43,6 +44,7 @@ export function ironSource({ comesAfter, hear }: PhoneAds) {
       send(window, 'interstitialClosed');
     },
     async showRewardedVideo(): Promise<void> {
+      if (!canShow()) return void send(window, 'rewardedVideoFailed');
       hear('on screen');
       setRewarded(false);
       send(window, 'rewardedVideoStarted');

@@ -2,6 +2,8 @@
 export interface PhoneAds {
   /** Milliseconds until an ad is there for a unit, a place or a zone. Without them there is none. */
   comesAfter: (place: string) => number | undefined;
+  /** Phones also refuse to show what has come, as while another window is open. */
+  canShow: () => boolean;
   /** Hears what the plugin is asked, and "on screen" for each ad. */
   hear: (name: string, ...values: unknown[]) => void;
 }
