@@ -248,7 +248,6 @@ export class Ad implements Attempt {
   private end(next: Step, result: AdResult, happening: Happening, report: unknown): void {
     const { channel, provider, step, waiter } = this;
     const { engine, overlay, surface } = provider;
-    const isTimeUp = happening === 'TIME_UP';
     this.step = next;
     this.waiter = null;
     clearTimeout(this.limit);
@@ -267,9 +266,8 @@ export class Ad implements Attempt {
       overlay.showSpinner(true);
       waiter.onScreen(false);
     }
-    const silentMs = isTimeUp && step !== 'shown' ? (document.hidden ? 0 : waiter.limitMs) : undefined;
     // Only who leaves a reward behind is told that he has left.
-    waiter.done(result === ABORTED && !this.isRewarded ? CLOSED : result, silentMs);
+    waiter.done(result === ABORTED && !this.isRewarded ? CLOSED : result);
   }
 
   private limitShowing(): void {

@@ -29,6 +29,8 @@ export abstract class AdProviderBase implements AdProvider {
   protected vendor: 'asked' | 'overdue' | 'ready' | 'unusable' | 'unreachable' = 'asked';
   /** The one that somebody waits for or looks at, or that is fetched ahead. */
   private ad: Ad | null = null;
+  /** The one before it. */
+  private last: Ad | null = null;
 
   constructor(
     readonly sdk: Sdk,
@@ -40,6 +42,10 @@ export abstract class AdProviderBase implements AdProvider {
 
   get isShowing(): boolean {
     return this.ad?.step === 'shown';
+  }
+
+  get isLate(): boolean {
+    return this.last?.step === 'late';
   }
 
   canShow(channel: AdConfig): boolean {
@@ -90,6 +96,7 @@ export abstract class AdProviderBase implements AdProvider {
   /** An ad is over, or given up. */
   forget(ad: Ad): void {
     if (ad === this.ad) this.ad = null;
+    this.last = ad;
     if (this.vendor === 'asked') this.vendor = 'overdue';
   }
 

@@ -1,3 +1,5 @@
+// Follows Google's video script (IMA) since version 3.697 of May 2025, which has no `ViewMode` any more.
+
 import { vi } from 'vitest';
 
 type Listeners = Map<string, (event: object) => void>;
@@ -46,7 +48,6 @@ export function fakeIma() {
       setDisableCustomPlaybackForIOS10Plus: call('setDisableCustomPlaybackForIOS10Plus'),
     },
     ImaSdkSettings: { VpaidMode: { ENABLED: 1 } },
-    ViewMode: { NORMAL: 'normal' },
   };
   vi.stubGlobal('google', { ima });
   return {

@@ -30,7 +30,7 @@ export class MoreGamesPlacement extends CrossPromoPlacement {
 
   load(attempt: Attempt): void {
     if (this.frame.isLoaded) attempt.tell(AdStatus.LOADED);
-    else if (!this.server || this.isLate) attempt.tell(AdStatus.NOT_AVAILABLE);
+    else if (!this.server || this.isReplaceable) attempt.tell(AdStatus.NOT_AVAILABLE);
     else void this.request(attempt);
   }
 
@@ -58,10 +58,10 @@ export class MoreGamesPlacement extends CrossPromoPlacement {
   }
 
   /**
-   * Where there is no page, the press that has asked for it opens a window with other games. So what didn't come with one press isn't waited for
-   * with the next, but may be there by then.
+   * The page is on its way, and the press that has asked for it can open a window with other games instead. So what didn't come with one press
+   * isn't waited for with the next, but may be there by then.
    */
-  private get isLate(): boolean {
+  private get isReplaceable(): boolean {
     return !!this.sdk.settings.ads.moreGames && this.frame.isLoading;
   }
 
@@ -79,9 +79,9 @@ export class MoreGamesPlacement extends CrossPromoPlacement {
     if (player.user_id) keys.push('user_id');
     this.address = below(this.server, `/?${toQuery(player, keys)}`);
     if (typeOf(this.config) !== 'iframe') return attempt.tell(AdStatus.LOADED);
-    setTimeout(() => this.isLate && attempt.tell(AdStatus.NOT_AVAILABLE), PRESS_MS);
-    const isServerThere = this.sdk.settings.ads.moreGames ? this.findServer() : undefined;
-    const isLoaded = await this.frame.load(this.address, isServerThere);
+    setTimeout(() => this.isReplaceable && attempt.tell(AdStatus.NOT_AVAILABLE), PRESS_MS);
+    const serverAnswer = this.sdk.settings.ads.moreGames ? this.findServer() : undefined;
+    const isLoaded = await this.frame.load(this.address, serverAnswer);
     attempt.tell(isLoaded ? AdStatus.LOADED : AdStatus.NOT_AVAILABLE);
   }
 

@@ -28,9 +28,9 @@ export class PageFrame {
 
   /**
    * Answers whether it has loaded. Where a server is gone or blocked, some browsers load a page of their own and others nothing, so who can
-   * find out whether the server is there says so.
+   * find out whether the server is there hands that in.
    */
-  async load(address: string, isServerThere = Promise.resolve(true)): Promise<boolean> {
+  async load(address: string, serverAnswer = Promise.resolve(true)): Promise<boolean> {
     this.element.style.cssText = 'position:absolute;width:100%;height:100%;border:0;visibility:hidden';
     this.isLoading = true;
     const loaded = new Promise<boolean>(resolve => {
@@ -38,7 +38,7 @@ export class PageFrame {
     });
     this.element.src = address;
     this.overlay.adContainer.append(this.element);
-    this.isLoaded = (await isServerThere) && (await loaded);
+    this.isLoaded = (await serverAnswer) && (await loaded);
     this.isLoading = false;
     if (!this.isLoaded) this.drop();
     return this.isLoaded;
