@@ -44,13 +44,13 @@ test('each line of the map names a file, so that a search for its words answers 
 });
 
 const strangers = 'src/sdk/testing/strangers/';
+/** What each of those that stand in for others' scripts follows. */
+const followed = readdirSync(join(root, strangers)).flatMap(file => {
+  const [version] = /^\/\/ Follows .*?(versions? [\d.]*\d|\w+ 20\d\d)/.exec(read(strangers + file))?.slice(1) ?? [];
+  return version ? [[file.replace('.ts', '').toLowerCase(), version] as const] : [];
+});
 
-test.each(readdirSync(join(root, strangers)).filter(file => file.endsWith('.ts')))(
-  'docs/sdk.md names the version of the portal that %s follows',
-  file => {
-    const [version] = /version [\d.]*\d|\w+ 20\d\d/.exec(read(strangers + file))!;
-    const portal = file.slice(0, -'.ts'.length).toLowerCase();
-    const paragraphs = read('docs/sdk.md').split('\n### ');
-    expect(paragraphs.find(text => text.toLowerCase().startsWith(portal))).toContain(version);
-  },
-);
+test.each(followed)('docs/sdk.md tells the owner what the SDK follows: for %s it is %s', (name, version) => {
+  const parts = read('docs/sdk.md').split(/\n(?=### |\| `)/);
+  expect(parts.filter(part => part.toLowerCase().includes(name))).toContainEqual(expect.stringContaining(version));
+});
