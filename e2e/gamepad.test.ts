@@ -58,6 +58,28 @@ test.each(['beside', 'over'])('fingers on the keys %s the game', async look => {
   await page.close();
 });
 
+test('controls stand equally far in on both sides, wherever the camera is', async () => {
+  const { page, complaints } = await openPad('controls=keys&look=over');
+  const session = await page.context().newCDPSession(page);
+  for (const [width, left, right] of [
+    [700, 47, 0],
+    [750, 0, 47],
+  ] as const) {
+    await session.send('Emulation.setSafeAreaInsetsOverride', { insets: { left, right } });
+    await page.evaluate('heard.length = 0');
+    await page.setViewportSize({ width, height: 293 });
+    await page.waitForFunction(() => (globalThis as any).heard.includes('viewport'));
+    const [onLeft, onRight] = await page.evaluate<[number, number]>(`['arrows', 'shooter_fire'].map(type => {
+      const { x, right } = com.quillfenlab.Gamepad.getControl(type).model.controlBounds;
+      return Math.min(x, innerWidth - right);
+    })`);
+    expect(onLeft).toBeGreaterThan(47);
+    expect(onRight).toBeCloseTo(onLeft);
+  }
+  expect(complaints).toEqual([]);
+  await page.close();
+});
+
 test('a finger that slides off a key has let go of it until it is back', async () => {
   const { page, touch, news, complaints } = await openPad('controls=keys&look=over');
   await news();

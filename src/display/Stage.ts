@@ -35,6 +35,7 @@ import { KeyInput, type NativeKeyboard } from './stage/KeyInput';
 import { listenToPage } from './stage/listenToPage';
 import { MouseInput } from './stage/MouseInput';
 import { moveFocus } from './stage/moveFocus';
+import type { PressTaker } from './stage/PressTaker';
 import { readProjectSettings } from './stage/projectSettings';
 import { readParameters } from './stage/readParameters';
 import { Stage3D } from './stage/Stage3D';
@@ -107,6 +108,8 @@ export class Stage extends DisplayObjectContainer {
   __pointer = this.__mouse;
   /** @internal */
   readonly __touch = new TouchInput(this);
+  /** @internal Asked of each press before the game hears of it. */
+  __pressTaker: PressTaker | null = null;
   /** @internal */
   readonly __keys = new KeyInput(this);
 

@@ -35,6 +35,8 @@ export abstract class EditableText extends CaretText {
 
   override __focusChanged(hasFocus: boolean): void {
     this._focus = hasFocus;
+    // What is being composed stays where it was begun.
+    NativeKeyboard._instance?.__clear();
     if (!hasFocus) {
       this.__stopTextInput();
       this.__changeSelection(this._caretIndex, this._caretIndex);

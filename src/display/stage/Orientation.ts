@@ -1,10 +1,9 @@
 import { client } from '../../kernel/client';
+import { LEAST_GAIN } from '../../kernel/leastGain';
 import { StageOrientation } from './StageOrientation';
 
 const { LANDSCAPE, PORTRAIT } = StageOrientation;
 const RADIANS = Math.PI / 180;
-/** How many times as large a turned layout must be: for less, nobody wants to hold the phone or his head on the side. */
-const LEAST_GAIN = 1.25;
 /** A layout that is turned already stays so down to here, or it would turn to and fro with the browser's address bar. */
 const KEPT_GAIN = 1.15;
 

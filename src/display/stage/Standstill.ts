@@ -54,7 +54,6 @@ export class Standstill {
     const { stage } = this;
     this.since = performance.now();
     stage.__touch.letGo();
-    stage.__setFocus(null, false);
     this.tell(reason, Event.DEACTIVATE);
     stage.__gates.update();
     stage.__panel?.close(false);

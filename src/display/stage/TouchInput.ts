@@ -29,6 +29,11 @@ const meanings = new Map([
   ['touchcancel', { mouse: 'mouseup', touch: TOUCH_END }],
 ]);
 
+function has(touches: TouchList, identifier: number | null): boolean {
+  for (let i = 0; i < touches.length; i++) if (touches[i]!.identifier === identifier) return true;
+  return false;
+}
+
 class Finger {
   /** Where it came down. */
   target: InteractiveObject | null = null;
@@ -61,18 +66,28 @@ export class TouchInput {
     const { changedTouches: touches, type } = page;
     this.isTouched = true;
     this.lastTouch = page.timeStamp;
-    if (type === 'touchstart') {
-      // Phones may keep the end of a touch to themselves, as when an alert comes up. Then no finger would ever be the first again.
-      if (page.touches.length === touches.length) {
-        serials.clear();
-        this.letGo();
-      }
-      for (let i = 0; i < touches.length; i++) serials.add(touches[i]!.identifier);
-    }
+    this.forgetLost(page);
+    if (type === 'touchstart') for (let i = 0; i < touches.length; i++) serials.add(touches[i]!.identifier);
     if (!this.stage.__gates.isMouseDisabled) this.route(page);
     // Also of fingers that nobody has heard of: a number that stays taken would keep the next finger from being the first.
     if (meanings.get(type)!.touch === TOUCH_END)
       for (let i = 0; i < touches.length; i++) serials.remove(touches[i]!.identifier);
+  }
+
+  /**
+   * Phones may keep the end of a touch to themselves, as when an alert comes up: what it holds would be held for ever, and no finger would be the
+   * first again. Every event tells which fingers are there.
+   */
+  private forgetLost({ type, touches, changedTouches }: DomTouchEvent): void {
+    const { serials, fingers } = this;
+    for (let serial = serials.size - 1; serial >= 0; serial--) {
+      const identifier = serials.at(serial);
+      // A finger that comes down is a new one, also where it has the number of an old one.
+      const isThere = has(changedTouches, identifier) ? type !== 'touchstart' : has(touches, identifier);
+      if (identifier === null || isThere) continue;
+      fingers[serial]?.mouse.release();
+      serials.remove(identifier);
+    }
   }
 
   /** Whether a mouse event only repeats a touch, as browsers do soon after it. A later one tells that the player has taken the mouse. */
@@ -81,31 +96,32 @@ export class TouchInput {
     return this.isTouched;
   }
 
-  /** Ends every press that the page will never end, the mouse's too. */
+  /**
+   * Ends every press that the page will never end, the mouse's too. Those that are taken go on: their fingers may still be there, and whoever has
+   * taken them hears that the game stands still.
+   */
   letGo(): void {
-    // Passes over serials whose fingers have never acted as mice.
-    this.fingers.forEach(({ mouse }) => mouse.release());
+    // Passes over serials whose fingers have never reached the stage.
+    this.fingers.forEach(({ mouse }) => mouse.isTaken || mouse.release());
+  }
+
+  /** Whether a finger is a mouse for the game. */
+  isMouse(serial: int): boolean {
+    return Multitouch.mapTouchToMouse && (serial === 0 || this.areAllMice);
   }
 
   private route(page: DomTouchEvent): void {
-    const { stage, serials } = this;
+    const { serials } = this;
     const { changedTouches: touches } = page;
     const { touch: type } = meanings.get(page.type)!;
-    const { mapTouchToMouse: isMouse } = Multitouch;
-    let hasFirst = false;
     let target: InteractiveObject | null = null;
     for (let i = 0; i < touches.length; i++) {
       const serial = serials.of(touches[i]!.identifier);
-      hasFirst ||= serial === 0;
-      if (!isMouse || serial < 0 || (serial > 0 && !this.areAllMice)) continue;
+      if (serial < 0) continue;
       const met = this.actAsMouse(page, touches[i]!, serial);
       if (serial === 0) target = met;
     }
     if (Multitouch.inputMode !== MultitouchInputMode.TOUCH_POINT) return;
-    if (hasFirst && !isMouse) {
-      if (type === TOUCH_END) stage.__layout.fullscreen.enterAutomatically();
-      else stage.__gates.preventScroll(page);
-    }
     for (let i = 0; i < touches.length; i++) this.deliver(page, type, touches[i]!, target);
   }
 
@@ -119,7 +135,9 @@ export class TouchInput {
       mouse.release();
       return null;
     }
-    const target = mouse.handle(asMouse.set(page, meanings.get(page.type)!.mouse, touch, this.areAllMice ? SLIP : 0));
+    // Sticks feel every pixel.
+    const slip = this.areAllMice && !mouse.isTaken ? SLIP : 0;
+    const target = mouse.handle(asMouse.set(page, meanings.get(page.type)!.mouse, touch, slip));
     asMouse.clear();
     return target;
   }
@@ -130,6 +148,7 @@ export class TouchInput {
     const serial = this.serials.of(touch.identifier);
     if (serial < 0) return;
     const finger = this.fingerOf(serial);
+    if (finger.mouse.isTaken) return;
     const point = stage.__layout.pageToCanvas(touch.pageX, touch.pageY, this.point);
     const target = (serial === 0 && mouseTarget) || stage.__mouse.find(point.x, point.y);
     target.__globalToLocal__world(point, point);

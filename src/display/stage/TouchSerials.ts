@@ -5,6 +5,15 @@
 export class TouchSerials {
   private readonly identifiers: (number | null)[] = [];
 
+  get size(): int {
+    return this.identifiers.length;
+  }
+
+  /** Null where the number is free. */
+  at(serial: int): number | null {
+    return this.identifiers[serial] ?? null;
+  }
+
   /** -1 for a finger that came down outside the stage. */
   of(identifier: number): int {
     return this.identifiers.indexOf(identifier);
@@ -15,10 +24,6 @@ export class TouchSerials {
     if (identifiers.includes(identifier)) return;
     const free = identifiers.indexOf(null);
     identifiers[free < 0 ? identifiers.length : free] = identifier;
-  }
-
-  clear(): void {
-    while (this.identifiers.length) this.identifiers.pop();
   }
 
   remove(identifier: number): void {

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import { Event } from '../../events/Event';
 import { EventDispatcher } from '../../events/EventDispatcher';
 import type { FocusEvent } from '../../events/input/FocusEvent';
@@ -196,6 +197,20 @@ test('a press on the stage takes the focus from a control of the page', () => {
   outside.focus();
   click(10, 10);
   expect(document.activeElement).toBe(document.body);
+});
+
+test('the keys come back from an ad that was pressed, when its frame is gone', async () => {
+  const ad = document.createElement('iframe');
+  document.body.append(ad);
+  await userEvent.click(canvas);
+  ad.contentWindow!.focus();
+  await expect.poll(() => document.activeElement).toBe(ad);
+  ad.remove();
+  expect(document.hasFocus()).toBe(false);
+  await expect.poll(() => document.hasFocus()).toBe(true);
+  listen(log, 'keyDown', stage);
+  await userEvent.keyboard('a');
+  expect(taken()).toEqual(['keyDown stage']);
 });
 
 test('while the picture is being examined, all keys are for that', () => {

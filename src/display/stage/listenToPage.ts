@@ -18,7 +18,10 @@ export function listenToPage(stage: Stage): void {
   const look = (): void => standstill.set('hidden', document.hidden);
   document.addEventListener('visibilitychange', look);
   setInterval(look, VISIBILITY_PERIOD_MS);
-  if (window.parent !== window) watchFrame(stage);
+  if (window.parent !== window) {
+    watchFrame(stage);
+    keepKeys();
+  }
   const tellAll = (type: string) => () => {
     // A phone hides the page instead, and the stage alone hears of that.
     if (client.mobile) return;
@@ -66,6 +69,21 @@ function watchFrame({ __canvas: canvas, __standstill: standstill }: Stage): void
     onPicture();
   };
   for (const type of ['touchstart', 'mousedown', 'keydown']) window.addEventListener(type, onPress, true);
+}
+
+/**
+ * A frame of the game's page, as an ad has one, gets the keys when something in it is pressed. With the frame they go to the portal's page, and the
+ * game would hear none until it is pressed itself.
+ */
+function keepKeys(): void {
+  let holder: Element | null = null;
+  window.addEventListener('blur', () => (holder = document.activeElement));
+  setInterval(() => {
+    if (!holder || document.hidden || document.hasFocus()) return;
+    // Else the player is busy elsewhere.
+    if (!holder.isConnected) window.focus();
+    holder = null;
+  }, VISIBILITY_PERIOD_MS);
 }
 
 /** Pointer, touches and keys. What begins on the canvas may end anywhere in the window. */

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import type { MouseEvent as Mouse } from '../../events/input/MouseEvent';
 import { clock } from '../../kernel/clock';
 import { debugFlags } from '../../render2d/debugFlags';
@@ -245,6 +245,18 @@ describe('touch', () => {
     listen(log, 'click', b);
     click(250, 100);
     expect(taken()).toContain('click b');
+  });
+
+  test('a game that wants no mouse of its touches hears of touches alone', () => {
+    Multitouch.mapTouchToMouse = false;
+    onTestFinished(() => void (Multitouch.mapTouchToMouse = true));
+    const { mouseX } = stage;
+    listen(log, all, a, stage);
+    touch(canvas, 'touchstart', [9, 100, 100]);
+    touch(canvas, 'touchmove', [9, 110, 100]);
+    touch(canvas, 'touchend', [9, 110, 100]);
+    expect(taken()).toEqual(['touchBegin a', 'touchMove a', 'touchEnd a', 'touchTap a']);
+    expect(stage.mouseX).toBe(mouseX);
   });
 
   test('the first tap after one elsewhere in the page counts', () => {

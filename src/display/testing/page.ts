@@ -54,6 +54,9 @@ export function mouse(
   return event;
 }
 
+/** The fingers on the screen, by their identifiers. */
+const touching = new Map<number, Touch>();
+
 /** Sends a touch event; each finger is its identifier and place. */
 export function touch(
   target: EventTarget,
@@ -63,7 +66,11 @@ export function touch(
   const changedTouches = fingers.map(
     ([identifier, x, y]) => new Touch({ identifier, target, clientX: x, clientY: y, pageX: x, pageY: y }),
   );
-  const event = new window.TouchEvent(type, { bubbles: true, cancelable: true, changedTouches });
+  for (const finger of changedTouches)
+    if (type === 'touchstart' || type === 'touchmove') touching.set(finger.identifier, finger);
+    else touching.delete(finger.identifier);
+  const touches = [...touching.values()];
+  const event = new window.TouchEvent(type, { bubbles: true, cancelable: true, touches, changedTouches });
   target.dispatchEvent(event);
   return event;
 }

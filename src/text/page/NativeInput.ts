@@ -16,6 +16,8 @@ export class NativeInput extends NativeText {
   constructor() {
     const area = document.createElement('textarea');
     area.setAttribute('autocapitalize', 'off');
+    // Whoever has it on the page says when it is written into. The tab key passes it by.
+    area.tabIndex = -1;
     Object.assign(area.style, { border: 'none', background: 'none', outline: 'none', resize: 'none' });
     super(area);
     this.area = area;
