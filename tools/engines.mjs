@@ -51,7 +51,8 @@ async function servePage() {
       const content = await readFile(`dist${path}`);
       const type = types[path.split('.').pop()] ?? 'application/octet-stream';
       response.setHeader('Content-Type', type);
-      const first = search === '?frame' ? `<script>addEventListener('load', ${winBattle})</script>` : noteErrors;
+      const first =
+        search === '?frame' ? `<script>addEventListener('load', ${String(winBattle)})</script>` : noteErrors;
       response.end(path === '/index.html' ? String(content).replace('<head>', `<head>${first}`) : content);
     } catch {
       response.writeHead(404).end();
@@ -215,6 +216,8 @@ for (const [name, startEngine] of Object.entries(engines)) {
   await engine.close();
 }
 await startInFrame(server.address().port);
-console.log(`WebKit, in a frame of another site: battles found at each start, and whether one more is kept: ${told}`);
+console.log(
+  `WebKit, in a frame of another site: battles found at each start, and whether one more is kept: ${told.join()}`,
+);
 if (told.join() !== '0 true,1 true,2 true,3 true') process.exitCode = 1;
 server.close();
