@@ -14,7 +14,7 @@ export type Row = Readonly<Record<string, number>>;
 /** By pages, or by games. */
 export type Rows = Readonly<Record<string, Row>>;
 
-/** Of what a later release may add, pages of this one hand on fields of the record and values in these rows, and nothing else. */
+/** Of what a later release adds, pages of this one hand on numbers: fields of the record, rows of pages, and what is in these. */
 export interface Parts {
   /** The name of the game. */
   readonly game: string;

@@ -30,16 +30,17 @@ const latest = (one: Row, other: Row): Row => (other['at']! > one['at']! ? other
 
 type Member = Pick<Field, 'name' | 'joins'>;
 const known = new Set<string>(['save_parts', ...fields.map(({ name }) => name)]);
-const knownGroups = new Map<string, readonly Member[]>();
-const addTo = (groups: typeof knownGroups, member: Member): unknown =>
-  groups.set(groupOf(member.name), [...(groups.get(groupOf(member.name)) ?? []), member]);
-for (const field of fields) if (field.joins !== 'sum') addTo(knownGroups, field);
 
 /** What copies say, by groups. Of fields that only a later release knows the highest stays, unless the group tells which copy is right. */
-function groupsIn(copies: readonly Save[]): typeof knownGroups {
-  const names = new Set(copies.flatMap(copy => Object.keys(copy).filter(name => !known.has(name))));
-  const groups = new Map(knownGroups);
-  for (const name of names) addTo(groups, { name: name as FieldName, joins: 'highest' });
+function groupsIn(copies: readonly Save[]): Map<string, Member[]> {
+  const later = new Set(copies.flatMap(copy => Object.keys(copy).filter(name => !known.has(name))));
+  const members: Member[] = fields.filter(({ joins }) => joins !== 'sum');
+  for (const name of later) members.push({ name: name as FieldName, joins: 'highest' });
+  const groups = new Map<string, Member[]>();
+  for (const member of members) {
+    const group = groupOf(member.name);
+    groups.set(group, [...(groups.get(group) ?? []), member]);
+  }
   return groups;
 }
 
