@@ -167,15 +167,13 @@ export function goOn(save: Save, values: Values, page: string): Save {
   const isChoice = ({ name, joins }: Field): boolean =>
     joins === 'latest' || (joins === 'highest' && values[name] < before[name]);
   const chosen = new Set(changed.filter(isChoice).map(({ group }) => group));
-  const since = recordOf([
-    ...Object.entries(parts.since),
-    ...[...chosen].map((group): [string, int] => [group, ageOf(parts) + 1]),
-  ]);
+  const since = new Map(Object.entries(parts.since));
+  for (const group of chosen) since.set(group, ageOf(parts) + 1);
   // A choice stands for all of its group, also for what this release doesn't know.
   for (const name in said) if (!(name in missing) && chosen.has(groupOf(name))) delete said[name];
   for (const { name, group } of fields)
     if (chosen.has(group) || values[name] !== before[name]) said[name] = values[name];
-  return makeSave(said, account(page, before, values, { ...parts, since }));
+  return makeSave(said, account(page, before, values, { ...parts, since: recordOf(since) }));
 }
 
 /** Of each page. */
