@@ -43,6 +43,10 @@ export interface BuildServer {
   headers: Record<string, string>;
   /** The folder that is served. */
   folder: string;
+  /** Which of its files is shown under a path. */
+  fileAt: (path: string) => string;
+  /** In which the server says that texts are written. */
+  encoding?: string;
   close(): void;
 }
 
@@ -50,13 +54,14 @@ export interface BuildServer {
 export async function serveBuild(folder = 'dist'): Promise<BuildServer> {
   const changed = new Date(Date.now() - 1e9).toUTCString();
   const server: Server = createServer(async ({ url }, response) => {
-    const path = url!.replace(/\?.*/, '').replace(/\/$/, '/index.html');
+    const path = build.fileAt(url!.replace(/\?.*/, ''));
     build.asked.push(path);
     for (const [name, value] of Object.entries(build.headers)) response.setHeader(name, value);
     try {
       const content = await readFile(new URL(`.${path}`, pathToFileURL(`${build.folder}/`)));
+      const type = types[path.split('.').pop()!] ?? 'text/plain';
       response
-        .setHeader('Content-Type', types[path.split('.').pop()!] ?? 'text/plain')
+        .setHeader('Content-Type', build.encoding ? `${type}; charset=${build.encoding}` : type)
         .setHeader('Last-Modified', changed);
       const name = Object.keys(build.faults).find(beginning => path.split('/').pop()!.startsWith(beginning));
       const fault = name && build.faults[name]!.shift();
@@ -73,6 +78,7 @@ export async function serveBuild(folder = 'dist'): Promise<BuildServer> {
     faults: {},
     headers: {},
     folder,
+    fileAt: path => path.replace(/\/$/, '/index.html'),
     close() {
       server.closeAllConnections();
       server.close();

@@ -1,6 +1,7 @@
 /**
  * Plays the built page in WebKit, the engine of iPhones, and in Firefox, from the title into the first battle. Reads what went wrong and
- * stores a picture. Both browsers and `xvfb` come from Debian: apt-get install webkit2gtk-driver firefox-esr xvfb
+ * stores a picture. Then WebKit is closed and opened with a game in a frame of another site. Both browsers and `xvfb` come from Debian:
+ * apt-get install webkit2gtk-driver firefox-esr xvfb
  */
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
@@ -9,6 +10,7 @@ import { createServer } from 'node:http';
 import { connect, createServer as createSocket } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { globSync } from 'tinyglobby';
 import { eventually, playerOf } from '../e2e/player.mjs';
 
 const PICTURES = 'dist/engines';
@@ -23,14 +25,35 @@ const noteErrors = `<script>
   console.error = (...values) => { complaints.push(values.join(' ')); error(...values); };
 </script>`;
 
+/** Runs in the game's page: how many battles the save tells, and whether one more is kept. */
+async function winBattle() {
+  while (!window.flash?.display.Stage.current) await new Promise(requestAnimationFrame);
+  const { DataManager } = window.__318ade40bc7865bd40725ee67b03f772.Game.Manager;
+  const record = new DataManager();
+  if (!record.loadData()) record.resetGameData();
+  const found = record.stat_total_battle++;
+  record.saveData();
+  // Browsers store it a little later.
+  setTimeout(() => fetch(`/told?${found} ${record.__isKept}`), 1000);
+}
+
+/** What that has said. @type {string[]} */
+const told = [];
+
 async function servePage() {
   const server = createServer(async ({ url }, response) => {
-    const path = new URL(url, 'http://page').pathname.replace(/\/$/, '/index.html');
+    const { pathname, search } = new URL(url, 'http://page');
+    const path = pathname.replace(/\/$/, '/index.html');
+    const frame = `<iframe src="http://127.0.0.1:${server.address().port}/?frame" width="700" height="470">`;
+    if (path === '/around') return response.setHeader('Content-Type', 'text/html').end(frame);
+    if (path === '/told') return response.end(String(told.push(decodeURI(search.slice(1)))));
     try {
       const content = await readFile(`dist${path}`);
       const type = types[path.split('.').pop()] ?? 'application/octet-stream';
       response.setHeader('Content-Type', type);
-      response.end(path === '/index.html' ? String(content).replace('<head>', `<head>${noteErrors}`) : content);
+      const first =
+        search === '?frame' ? `<script>addEventListener('load', ${String(winBattle)})</script>` : noteErrors;
+      response.end(path === '/index.html' ? String(content).replace('<head>', `<head>${first}`) : content);
     } catch {
       response.writeHead(404).end();
     }
@@ -158,6 +181,22 @@ async function play({ open, run, act }, url) {
   await goToBattle();
 }
 
+/** Opens a game in a frame of another site again and again. The driver's browser would keep nothing. */
+async function startInFrame(port) {
+  const home = await mkdtemp(join(tmpdir(), 'webkit-'));
+  const folders = ['DATA', 'CACHE', 'CONFIG'].map(name => `XDG_${name}_HOME=${home}`);
+  const [browser] = globSync('/usr/lib/*/webkit2gtk-4*/MiniBrowser');
+  for (let i = 0; i < 4; i++) {
+    const stop = start('env', ...folders, browser, `http://localhost:${port}/around`);
+    await eventually(
+      async () => told[i],
+      () => 'the game in the frame says nothing',
+    );
+    await stop();
+  }
+  await rm(home, { recursive: true, force: true });
+}
+
 const server = await servePage();
 await mkdir(PICTURES, { recursive: true });
 for (const [name, startEngine] of Object.entries(engines)) {
@@ -176,4 +215,9 @@ for (const [name, startEngine] of Object.entries(engines)) {
   console.log(`${name}: ${await engine.run('return navigator.userAgent')}, picture in ${file}`);
   await engine.close();
 }
+await startInFrame(server.address().port);
+console.log(
+  `WebKit, in a frame of another site: battles found at each start, and whether one more is kept: ${told.join()}`,
+);
+if (told.join() !== '0 true,1 true,2 true,3 true') process.exitCode = 1;
 server.close();

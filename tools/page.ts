@@ -19,7 +19,13 @@ function manifest(addresses: readonly string[]): string {
   });
   const description = 'Lead the Watch against those who cannot sleep, battle by battle.';
   const names = { name: 'Thornwatch', short_name: 'Thornwatch', description };
-  return JSON.stringify({ ...names, start_url: '..', display: 'standalone', background_color: '#ebdbf5', icons });
+  return JSON.stringify({
+    ...names,
+    start_url: '../index.html',
+    display: 'standalone',
+    background_color: '#ebdbf5',
+    icons,
+  });
 }
 
 /** A script that hands a part of the page to its loader. Each character is one byte: when a line breaks, the loader asks for what follows. */
@@ -78,6 +84,8 @@ export function page(): Plugin {
             input: { [name]: `src/${name}/main.ts` },
             output: {
               format: 'iife',
+              // A server may name any encoding for the page, and scripts are read in it.
+              charset: 'ascii',
               entryFileNames: 'assets/[name]-[hash].js',
               // The worker serves what lies beside it and below.
               assetFileNames: ({ names }: { names: string[] }) =>
@@ -151,6 +159,7 @@ export default () => ${give};`;
         first: emit('first.js', first),
         size: first.length,
         rest: emit('rest.js', partOf('rest', files.rest)),
+        icon: icons[0],
         manifest: emit('manifest.json', manifest(icons)),
         // Browsers install only pages whose worker listens to requests; all of them go to the network as usual.
         worker: emit(worker, "addEventListener('fetch', () => {});"),

@@ -1,3 +1,4 @@
+import { enterFolder } from './enterFolder';
 import { built, canRead, nonce } from './page';
 import { countFailing, countLoading, tellNews } from './screen';
 import { pause, requests, wait } from './waiting';
@@ -140,6 +141,7 @@ export async function fetchScript(
       if (wasThere && begun?.isVain) begun.text = '';
       if (!isSpare) renewPage(page);
     };
+    void enterFolder();
     asking.abort();
     asking = new AbortController();
     if (canRead) askForPage(asking.signal).then(onPage, () => {});

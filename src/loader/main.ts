@@ -3,6 +3,7 @@
  * side, goes on trying while the connection fails, and starts the game. Where a site forbids scripts within pages, it comes as a file.
  */
 import type { PageLoader, PageParts } from '../kernel/pageLoader';
+import { enterFolder } from './enterFolder';
 import {
   addressOf,
   fetchScript,
@@ -24,6 +25,8 @@ import './wholePage';
 /** The game waits no longer for the host SDK when everything else is there. */
 const HOST_LIMIT_MS = 5000;
 const HOST_PAUSE_MS = 500;
+/** Nor for the answer to a question that few pages have. */
+const FOLDER_LIMIT_MS = 3000;
 const OLD_BROWSER = 'Requires a modern browser to run the application.';
 
 interface Globals {
@@ -108,6 +111,8 @@ async function fetchHost(others: Promise<unknown>): Promise<void> {
 }
 
 async function start(): Promise<void> {
+  await Promise.race([enterFolder(), pause(FOLDER_LIMIT_MS)]);
+  offerInstalling();
   const parsed =
     document.readyState === 'loading' && new Promise(resolve => addEventListener('DOMContentLoaded', resolve));
   const main = loader.load('main');
@@ -126,7 +131,6 @@ async function start(): Promise<void> {
 }
 
 screen.open();
-offerInstalling();
 // The newest feature of browsers that the game needs.
 if ('allSettled' in Promise) void start();
 else screen.giveUp(OLD_BROWSER);

@@ -4,7 +4,10 @@ import type { PageParts } from '../kernel/pageLoader';
 const element = document.querySelector<HTMLScriptElement>('script[data-main]')!;
 
 /** What the build has written beside it: where everything is, and how long the first part is, since servers that compress don't tell. */
-export const built = element.dataset as Record<keyof PageParts | 'sdk' | 'size' | 'manifest' | 'worker', string>;
+export const built = element.dataset as Record<
+  keyof PageParts | 'sdk' | 'size' | 'icon' | 'manifest' | 'worker',
+  string
+>;
 
 /** Some sites let those scripts run that know the word of the day. */
 export const { nonce } = element;

@@ -24,7 +24,7 @@ export class SaveStore implements TextStore {
   }
 
   setItem(key: string, text: string): void {
-    const isStored = platformStore.setItem(key, text);
+    const isStored = platformStore.setItem(key, text) && !this.database.copies;
     this.database.setItem(key, text);
     if (!isStored && this.database.isRefused)
       throw new Error(`"${key}" lasts as long as the page: the browser keeps nothing`);

@@ -10,6 +10,7 @@ import {
   goOn,
   newId,
   readStore,
+  valuesOf,
   wornBy,
   type Save,
   type Values,
@@ -203,6 +204,6 @@ export class DataManager extends ProgressFields {
     // What it had added is gone, and may still be elsewhere.
     if (save?.save_parts.pages[origin.page]?.['at'] !== origin.last)
       Object.assign(origin, { page: newId(), last: undefined });
-    if (save) for (const { name } of fields) this[name] = save[name];
+    if (save) Object.assign(this, valuesOf(save));
   }
 }

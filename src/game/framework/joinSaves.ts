@@ -13,11 +13,7 @@ import {
   type Rows,
   type Save,
 } from './gameSave';
-import { allSaveNames, fields, isSeen, type Field, type FieldName } from './progress';
-
-const groups = new Map<string, Field[]>();
-for (const field of fields)
-  if (field.joins !== 'sum') groups.set(field.group, [...(groups.get(field.group) ?? []), field]);
+import { allSaveNames, fields, groupOf, isSeen, type Field, type FieldName } from './progress';
 
 type Table<T> = Readonly<Record<string, T>>;
 
@@ -32,10 +28,26 @@ function joinTables<T>(tables: readonly Table<T>[], join: (one: T, other: T) => 
 const highest = (...rows: Row[]): Row => joinTables(rows, (one, other) => Math.max(one, other));
 const latest = (one: Row, other: Row): Row => (other['at']! > one['at']! ? other : one);
 
+type Member = Pick<Field, 'name' | 'joins'>;
+const known = new Set<string>(['save_parts', ...fields.map(({ name }) => name)]);
+
+/** What copies say, by groups. Of fields that only a later release knows the highest stays, unless the group tells which copy is right. */
+function groupsIn(copies: readonly Save[]): Map<string, Member[]> {
+  const later = new Set(copies.flatMap(copy => Object.keys(copy).filter(name => !known.has(name))));
+  const members: Member[] = fields.filter(({ joins }) => joins !== 'sum');
+  for (const name of later) members.push({ name: name as FieldName, joins: 'highest' });
+  const groups = new Map<string, Member[]>();
+  for (const member of members) {
+    const group = groupOf(member.name);
+    groups.set(group, [...(groups.get(group) ?? []), member]);
+  }
+  return groups;
+}
+
 /** Copies of one game, each made without knowing of the others. */
 function joinCopies(copies: readonly Save[]): Save {
   const values = { ...copies[0]! } as Record<FieldName, number>;
-  for (const [group, members] of groups) {
+  for (const [group, members] of groupsIn(copies)) {
     const compare = (one: Save, other: Save): number => {
       let order = (one.save_parts.since[group] ?? 0) - (other.save_parts.since[group] ?? 0);
       for (const { name, joins } of members) if (joins === 'latest') order ||= one[name] - other[name];
@@ -43,7 +55,11 @@ function joinCopies(copies: readonly Save[]): Save {
     };
     const last = copies.reduce((one, other) => (compare(one, other) < 0 ? other : one));
     const equal = copies.filter(copy => !compare(copy, last));
-    for (const { name } of members) values[name] = Math.max(...equal.map(copy => copy[name]));
+    for (const { name } of members) {
+      const said = equal.flatMap(copy => copy[name] ?? []);
+      if (said.length) values[name] = Math.max(...said);
+      else delete (values as Partial<typeof values>)[name];
+    }
   }
   const parts = copies.map(({ save_parts }) => save_parts);
   return makeSave(values as Save, {

@@ -43,9 +43,12 @@ export interface Field {
   readonly group: string;
 }
 
-/** A soldier's class, look and weapon; a hero, and how far he has come. */
-const groupOf = (name: string): string =>
-  /^char\d/.exec(name)?.[0] ?? (/^(hero_(type|boost|spell)|mission_stage)/.test(name) ? 'run' : name);
+/**
+ * A soldier's class, look and weapon; a hero, and how far he has come. Pages of an older release join what they don't know by this rule as it was
+ * then: new fields may join a group or make one, like `pet1_…`, but known ones stay where they are.
+ */
+export const groupOf = (name: string): string =>
+  /^[a-z]+\d+(?=_)/.exec(name)?.[0] ?? (/^(hero_(type|boost|spell)|mission_stage)/.test(name) ? 'run' : name);
 
 const row = (
   name: string,

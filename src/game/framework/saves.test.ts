@@ -399,3 +399,17 @@ test('no number in a store can leave the range of its field', () => {
     }
   }
 });
+
+test('what only a newer release knows stays in a save until the player chooses something else', () => {
+  save(began);
+  const { data } = SharedObject.getLocal('TWCH_SAVE');
+  const newer = { hero_spell_newer: 2, mission_stage: 14, char1_skin: 49 };
+  plant({ ...data, ...newer });
+  restart();
+  const { record } = load();
+  expect(record).toMatchObject({ mission_stage: 13, char1_skin: 1 });
+  Object.assign(record, { stat_money: 101 }).saveData();
+  expect(SharedObject.getLocal('TWCH_SAVE').data).toMatchObject({ ...newer, stat_money: 101 });
+  Object.assign(record, { char1_class: 2 }).saveData();
+  expect(SharedObject.getLocal('TWCH_SAVE').data).toMatchObject({ ...newer, char1_class: 2, char1_skin: 1 });
+});

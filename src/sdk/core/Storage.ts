@@ -1,3 +1,4 @@
+import { isForgetful } from '../../kernel/isForgetful';
 import { phone } from '../phone';
 import { SOMEBODY } from '../portals/adapter';
 import { hostOf, parseQuery, siteDomainOf } from './addresses';
@@ -174,7 +175,7 @@ export class Storage extends DocumentStore {
       this.write(PLAY_TIME, this.getPlayTime());
     }
     this.saveProgress();
-    return this.isKept || this.portal.isKeeping;
+    return (this.isKept && !isForgetful()) || this.portal.isKeeping;
   }
   /** The player may have got further elsewhere. */
   override meet(document: Json): void {
