@@ -113,6 +113,17 @@ describe('an effect', () => {
     ]);
   });
 
+  test('that stops a unit holds it, whatever else changes its speed', () => {
+    const { ally, pass } = meet(2000);
+    Object.assign(ally, { _timer_stop: 100, _timer_slow: 100, _timer_haste: 100 });
+    pass();
+    const { x } = ally;
+    pass(98);
+    expect(ally.x).toBe(x);
+    pass(99);
+    expect(ally.x).toBeGreaterThan(x);
+  });
+
   test('of ice ends with the unit on its feet, in its own colours', () => {
     const { ally, pass } = meet(2000);
     ally.hitEffect('freeze', 1, 30);
