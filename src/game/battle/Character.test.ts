@@ -1,4 +1,4 @@
-import { describe, expect, test } from 'vitest';
+import { describe, expect, test, vi } from 'vitest';
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { Sprite } from '../../display/Sprite';
 import { chance } from '../chance';
@@ -42,6 +42,16 @@ describe('a hit', () => {
     draws(0);
     expect(foe.hitCalculate(attack(values))).toBe(damage);
     expect([foe.health, foe.currentLabel, texts.pop()]).toEqual([300 - damage, state, text]);
+  });
+
+  test.each(['setHitText', 'setHitCritText'] as const)('tells whose loss it is, with %s', name => {
+    const { ally, foe, mGF } = meet();
+    const shown = vi.spyOn(mGF.effectMgr, name);
+    for (const unit of [ally, foe]) {
+      draws(0);
+      unit.hitCalculate(attack({ addCritical: name === 'setHitText' ? 0 : 1 }));
+    }
+    expect(shown.mock.calls.map(([, , , isLoss]) => isLoss)).toEqual([true, false]);
   });
 
   test('on a hero, a tower or a portal leaves it as it stands', () => {
