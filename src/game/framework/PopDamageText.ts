@@ -16,7 +16,7 @@ const FALL = 0.5;
 /** In pixels. */
 const GROUP = 80;
 
-/** Dark in a light edge, where the foes' losses shine in a dark one: nobody takes it for a success, also who can't tell red from green. */
+/** One's own losses are dark in a light edge, the foes' shine in a dark one: also who can't tell red from green knows who is losing. */
 const LOSS = 0x9a1f3c;
 const LOSS_EDGE = 0xfff6cf;
 
@@ -46,7 +46,7 @@ export class PopDamageText extends Sprite {
     workEachFrame(this);
   }
 
-  /** @internal It tells what the player's own side loses. */
+  /** @internal For a loss of the player's own side. */
   __darken(): void {
     const { val } = this;
     const edges = val.filters as GlowFilter[];
