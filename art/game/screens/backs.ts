@@ -262,7 +262,7 @@ export const messageCloth = (movie: GameMovie): Character =>
         ],
         [0, 0],
         [700, 0],
-        { places: [0, 0.1, 0.9, 1] },
+        { places: [0, 0.05, 0.95, 1] },
       );
     pen.fill(across(0x15122a, 0.4)).rect(0, 76, 700, 44);
     pen.fill(across(0x24505f, 0.96)).rect(0, 72, 700, 42);

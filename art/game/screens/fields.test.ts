@@ -2,7 +2,7 @@ import { beforeAll, test } from 'vitest';
 import { advice } from '../../../src/game/screens/advice';
 import { statOfItem } from '../../../src/game/screens/itemTip';
 import { CHRSkinStat } from '../../../src/game/tables/CHRSkinStat';
-import { achievements } from '../../../src/game/tables/achievements';
+import { achievements, bannerOf } from '../../../src/game/tables/achievements';
 import { battles } from '../../../src/game/tables/battles';
 import { items } from '../../../src/game/tables/items';
 import { spells } from '../../../src/game/tables/spells';
@@ -27,6 +27,7 @@ test.each<[field: string, texts: readonly string[]]>([
     [...goods, ...Object.values(spells)].map(({ name }) => name).concat(achievements.map(({ title }) => title)),
   ],
   ['result_mc warden says', advice.map(([says]) => says)],
+  ['msg_pop_mc msg', achievements.map((_, i) => bannerOf(i + 1))],
 ])('%s has room for all that is written there', (field, texts) => {
   const [symbol, ...children] = field.split(' ');
   const place = children.reduce((parent, child) => parent.children.get(child)!, placeOf(symbol!));

@@ -83,7 +83,7 @@ const message: Program = movie =>
     return frame => {
       if (frame !== 2) return;
       cloth.change({ y: 405, scaleY: 0.57 });
-      msg!.change({ x: 46, y: 444, scale: 0.8 });
+      msg!.change({ x: 46, y: 444, scale: 0.92 });
     };
   });
 

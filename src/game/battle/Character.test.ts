@@ -1,4 +1,4 @@
-import { describe, expect, test } from 'vitest';
+import { describe, expect, test, vi } from 'vitest';
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { Sprite } from '../../display/Sprite';
 import { chance } from '../chance';
@@ -42,6 +42,16 @@ describe('a hit', () => {
     draws(0);
     expect(foe.hitCalculate(attack(values))).toBe(damage);
     expect([foe.health, foe.currentLabel, texts.pop()]).toEqual([300 - damage, state, text]);
+  });
+
+  test.each(['setHitText', 'setHitCritText'] as const)('tells whose loss it is, with %s', name => {
+    const { ally, foe, mGF } = meet();
+    const shown = vi.spyOn(mGF.effectMgr, name);
+    for (const unit of [ally, foe]) {
+      draws(0);
+      unit.hitCalculate(attack({ addCritical: name === 'setHitText' ? 0 : 1 }));
+    }
+    expect(shown.mock.calls.map(([, , , isLoss]) => isLoss)).toEqual([true, false]);
   });
 
   test('on a hero, a tower or a portal leaves it as it stands', () => {
@@ -111,6 +121,17 @@ describe('an effect', () => {
       'shield stop super',
       'shield stop mini',
     ]);
+  });
+
+  test('that stops a unit holds it, whatever else changes its speed', () => {
+    const { ally, pass } = meet(2000);
+    Object.assign(ally, { _timer_stop: 100, _timer_slow: 100, _timer_haste: 100 });
+    pass();
+    const { x } = ally;
+    pass(98);
+    expect(ally.x).toBe(x);
+    pass(99);
+    expect(ally.x).toBeGreaterThan(x);
   });
 
   test('of ice ends with the unit on its feet, in its own colours', () => {

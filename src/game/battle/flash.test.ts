@@ -6,6 +6,7 @@ import { ATKDamageStat } from '../tables/ATKDamageStat';
 import { startBattle, type TestBattle } from '../testing/startBattle';
 import { FAST } from './clock';
 import type { Arrow } from './missiles/Arrow';
+import type { Bomb } from './missiles/Bomb';
 
 const cast = ({ bSys }: TestBattle): void => bSys.spellMgr.summonSpell('thunder', 'ally', 1, 600);
 const throwBomb = ({ mGF, bSys }: TestBattle): void =>
@@ -39,3 +40,26 @@ test.for([
     expect(strikesInTheDark).toBeGreaterThan(0);
   },
 );
+
+test('bombs that burst together are one flash, and gas is none', () => {
+  const battle = startBattle();
+  frame.rate = FAST;
+  frame.number += FAST;
+  /** Bombs that burst in the next frame, and how bright they are then. */
+  const burst = (...bombs: Partial<ATKDamageStat>[]): number[] => {
+    const clips = bombs.map(attack => {
+      const bomb = create<Bomb>('THROW_09_DYNAMIT');
+      bomb.init(battle.mGF, battle.bSys, 'ally', Object.assign(new ATKDamageStat(), attack), 560, 340, 600, 360);
+      bomb.gotoAndStop(13);
+      return bomb;
+    });
+    battle.pass();
+    return clips.map(({ alpha }) => alpha);
+  };
+  const gas = { addPoison: 1 };
+  expect(burst(gas)).toEqual([1]);
+  expect(burst({}, {}, gas)).toEqual([1, 1, 1]);
+  battle.pass(3);
+  const [powder, cloud] = burst({}, gas);
+  expect([powder! < 1, cloud]).toEqual([true, 1]);
+});

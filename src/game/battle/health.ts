@@ -41,8 +41,9 @@ export abstract class Mortal extends Speaker {
   protected takeDamage(damage: int, isCritical = false) {
     const { effectMgr } = this.mGF;
     const text = damage ? `-${damage}` : '0';
-    if (isCritical) effectMgr.setHitCritText(this.x, chestOf(this), text);
-    else effectMgr.setHitText(this.x, chestOf(this), text);
+    const isLoss = this.type === 'ally';
+    if (isCritical) effectMgr.setHitCritText(this.x, chestOf(this), text, isLoss);
+    else effectMgr.setHitText(this.x, chestOf(this), text, isLoss);
     this.loseHealth(damage);
   }
 

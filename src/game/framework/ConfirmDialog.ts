@@ -56,7 +56,7 @@ export abstract class ConfirmDialog {
   }
 
   /** Shows a new clip. `handlers` are called when the buttons of their names are clicked. */
-  protected show(symbol: 'confirm_dialog_ok_mc' | 'confirm_dialog_yesno_mc', handlers: Record<string, Fn>): void {
+  protected show(symbol: 'confirm_dialog_ok_mc' | 'confirm_dialog_yesno_mc', handlers: Record<string, Fn>): DialogClip {
     this.removeDialog();
     const clip = (this.clip = create<DialogClip>(symbol));
     this.dispCont!.addChild(clip);
@@ -65,5 +65,6 @@ export abstract class ConfirmDialog {
     clip.title.htmlText = this._title;
     clip.desc.htmlText = this._desc;
     for (const [button, handler] of Object.entries(handlers)) listen(clip[button]!, MouseEvent.CLICK, this, handler);
+    return clip;
   }
 }

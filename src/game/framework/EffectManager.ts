@@ -47,13 +47,13 @@ export class EffectManager {
   setBurn(x: int = 0, y: int = 0, count: int = 2): void {}
   setElectricShock(x: int = 0, y: int = 0, kind: int = 0): void {}
 
-  /** The place is one on the battlefield. */
-  setHitText(x: int = 0, y: int = 0, text: string = ''): void {
-    this.pop('damage_info_mc', x, y, text);
+  /** The place is one on the battlefield. `isLoss`: the player's own side is hit. */
+  setHitText(x: int = 0, y: int = 0, text: string = '', isLoss: boolean = false): void {
+    this.pop('damage_info_mc', x, y, text, isLoss);
   }
 
-  setHitCritText(x: int = 0, y: int = 0, text: string = ''): void {
-    this.pop('damage_info_crit_mc', x, y, text);
+  setHitCritText(x: int = 0, y: int = 0, text: string = '', isLoss: boolean = false): void {
+    this.pop('damage_info_crit_mc', x, y, text, isLoss);
   }
 
   setHitHealText(x: int = 0, y: int = 0, text: string = ''): void {
@@ -64,11 +64,12 @@ export class EffectManager {
     this.pop('damage_info_effect_mc', x, y, text);
   }
 
-  private pop(symbol: SymbolName, x: int, y: int, text: string): void {
+  private pop(symbol: SymbolName, x: int, y: int, text: string, isLoss = false): void {
     const rising = textsIn(this.mGF.contEFFECT);
     // Of a group that a spell has reached, one says it for all.
     if (isWord(text) && rising.some(other => other.val.text === text && other.__isNear(x | 0, y | 0))) return;
     const clip = create<PopDamageText>(symbol);
+    if (isLoss) clip.__darken();
     const width = clip.__widthOf(text);
     for (const side of SIDES)
       for (let line = 0; line < MOST_LINES; line++) {

@@ -1,5 +1,6 @@
 import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
 import type { Event } from '../../events/Event';
+import type { GlowFilter } from '../../filters/GlowFilter';
 import { gameClass } from '../../kernel/class';
 import { Sprite } from '../../swf/instance/Sprite';
 import type { TextField } from '../../text/TextField';
@@ -14,6 +15,10 @@ const FADING = 5;
 const FALL = 0.5;
 /** In pixels. */
 const GROUP = 80;
+
+/** One's own losses are dark in a light edge, the foes' shine in a dark one: also who can't tell red from green knows who is losing. */
+const LOSS = 0x9a1f3c;
+const LOSS_EDGE = 0xfff6cf;
 
 /** A text that rises from a unit, fades and is gone. The classes of its four symbols extend this one. */
 export class PopDamageText extends Sprite {
@@ -39,6 +44,15 @@ export class PopDamageText extends Sprite {
     this.y = y;
     this.val.htmlText = text;
     workEachFrame(this);
+  }
+
+  /** @internal For a loss of the player's own side. */
+  __darken(): void {
+    const { val } = this;
+    const edges = val.filters as GlowFilter[];
+    for (const edge of edges) edge.color = LOSS_EDGE;
+    val.filters = edges;
+    val.textColor = LOSS;
   }
 
   /** @internal How much room a text takes, whose letters are as high as those of this one. */

@@ -53,9 +53,14 @@ export class Appearance<S extends DisplayObjectContainer> {
     this.listeners.push([target, type, handler]);
   }
 
-  /** A question that can be shown while the screen is there. `whenYes` is a method of the screen. */
-  question(text: string, whenYes: Fn): ConfirmDialogYesNo {
-    return this.keep(this.mGF!.utilMgr.confirmDialogYesNo('Confirmation', text), whenYes);
+  /**
+   * A question that can be shown while the screen is there. `whenYes` is a method of the screen. The no is lit, or the yes where that is
+   * harmless.
+   */
+  question(text: string, whenYes: Fn, { isHarmless = false } = {}): ConfirmDialogYesNo {
+    const dialog = this.mGF!.utilMgr.confirmDialogYesNo('Confirmation', text);
+    dialog.__isHarmless = isHarmless;
+    return this.keep(dialog, whenYes);
   }
 
   /** The same for something that the player is to read. */

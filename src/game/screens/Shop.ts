@@ -74,7 +74,7 @@ export class Shop extends MovieClip {
   init(mGF: Any<GameFramework>): void {
     this.mGF = mGF;
     this.appearance.begin(mGF, 'contMENU', { btn_close: this.closeClick, btn_buy: this.buyClick });
-    this.confirmBuy = this.appearance.question('Take it ?', this.buy);
+    this.confirmBuy = this.appearance.question('Take it ?', this.buy, { isHarmless: true });
     this.generateRandomItem();
     for (const { clip, item } of this.offers) {
       clip.gotoAndStop(item || 1);

@@ -53,6 +53,17 @@ test.each([
   expect([...new Set(hands(clickable)), ...new Set(hands(others))]).toEqual([true, false]);
 });
 
+test.each([
+  ['save_mc', 'confirmNew', 'btn_no'],
+  ['save_mc', 'confirmDel', 'btn_no'],
+  ['worldmap_mc', 'confirmQuit', 'btn_yes'],
+  ['shop_mc', 'confirmBuy', 'btn_yes'],
+] as const)('of the answers to the question of %s, %s, only what loses nothing is lit: %s', (symbol, dialog, lit) => {
+  open(symbol)[dialog].showDialog();
+  const answers = ['btn_no', 'btn_yes'].filter(name => question()[name].upState === question()[name].overState);
+  expect(answers).toEqual([lit]);
+});
+
 describe('the map', () => {
   /** A finger, and the moment that can be let pass. */
   function touch(): () => void {

@@ -7,8 +7,8 @@ import '../../swf/instance/Sprite';
 import { symbols, timelineSymbols, type Child, type SymbolRow } from './contract';
 import { readScripts } from './frameScripts';
 
-// The classes that symbols extend must be there before.
-import.meta.glob(['../{framework,battle,screens}/**/*.ts', '!../**/*.{test,browser,bench,fuzz}.ts'], { eager: true });
+// The classes that symbols extend must be there before. Files with a second ending are for the tests and their like.
+import.meta.glob(['../{framework,battle,screens}/**/*.ts', '!../**/*.*.ts'], { eager: true });
 
 const baseOf = ({ base }: SymbolRow): Class =>
   definitionOf<Class>(base.startsWith('Game.') ? `${gameHash}.${base}` : base)!;

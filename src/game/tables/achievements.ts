@@ -1,5 +1,7 @@
 import type { DataManager } from '../framework/DataManager';
 import type { FieldName } from '../framework/progress';
+import { CHRWeaponStat } from './CHRWeaponStat';
+import { itemCountedBy } from './items';
 
 interface Achievement {
   title: string;
@@ -91,3 +93,11 @@ export const achievements: readonly Achievement[] = [
     count: p => `current money ${p.stat_money}`,
   },
 ];
+
+/** What the banner says when one is earned, by its number. */
+export function bannerOf(number: int): string {
+  const { title, reward } = achievements[number - 1]!;
+  const weapon = new CHRWeaponStat();
+  weapon.init2(itemCountedBy(reward));
+  return `Achievement ${number} [${title}] Unlocked! + ${weapon.name}`;
+}
