@@ -118,7 +118,6 @@ export class SWFTimelineContainer extends SymbolTable {
       // What stands behind the tag is as good as before.
       data.position = end;
       data.tagEnd = outerEnd;
-      data.bitsPending = 0;
       tag = new TagBroken(tag);
     }
     tellLack(tag, this);
