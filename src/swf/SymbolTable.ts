@@ -1,5 +1,6 @@
 import { DisplayObject } from '../display/DisplayObject';
 import type { DisplayObjectContainer } from '../display/DisplayObjectContainer';
+import { catalogNames } from '../kernel/catalog';
 import { definitionOf, isClass, registeredClassOf, type Class } from '../kernel/class';
 import { memberTypes } from '../kernel/classInfo';
 import { logError, warn } from '../kernel/log';
@@ -13,7 +14,7 @@ import type { SWFAsset, SWFSymbol } from './data/symbols';
 import { countObjects } from './instance/countObjects';
 import { instanceClass, isInstanceClass } from './instance/kinds';
 import type { SimpleButton } from './instance/SimpleButton';
-import { ABSENT, tellOnce } from './lacks';
+import { ABSENT, CLASSES, tellOnce } from './lacks';
 import { LibraryBitmaps } from './LibraryBitmaps';
 import { NameTable } from './NameTable';
 import type { SWFData } from './SWFData';
@@ -158,7 +159,9 @@ export abstract class SymbolTable extends LibraryBitmaps {
     if (isDisplayClass(declared) && (found ? !iscl(found, declared) : 'constructFromTag' in declared.prototype))
       found = declared;
     if (!found) {
-      logError(`Error: decompiled class "${name}" wasn't found`);
+      // Most movies from elsewhere have none, and one line says as much as hundreds.
+      if (catalogNames(this.getHash() ?? '')) logError(`Error: decompiled class "${name}" wasn't found`);
+      else tellOnce(CLASSES, this.rootTimelineContainer);
       return this.displayObjectConstructorByTag(tag);
     }
     if (isDisplayClass(found)) return found;

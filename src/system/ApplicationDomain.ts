@@ -50,7 +50,8 @@ export class ApplicationDomain {
     const wanted = as(name, String);
     if (wanted === null) return this.__missing('ArgumentError: Error #1507: Argument name cannot be null.', 1507);
     const found = this.__getDefinition(wanted);
-    if (found === null) return this.__missing(`Error #1065: Variable ${wanted} is not defined.`, 1065);
+    if (found === null)
+      return this.__missing(`Error #1065: Variable ${wanted} is not defined.${this.__otherWay(wanted)}`, 1065);
     return this.__swfInstanceUID !== undefined && isClass(found)
       ? movies.boundDefinition(this.__swfInstanceUID, found)
       : found;
@@ -103,6 +104,16 @@ export class ApplicationDomain {
 
   private __copyOf(domain: ApplicationDomain): ApplicationDomain {
     return new (this.constructor as typeof ApplicationDomain)().__copyFrom(domain);
+  }
+
+  /** Most movies from elsewhere come without their classes. What belongs to these is there all the same. */
+  private __otherWay(name: string): string {
+    const movie = movies.__instances.get(this.__swfInstanceUID ?? -1)?.movie;
+    const symbol = movie?.getSWFSymbol(name);
+    const isShown = symbol && movie!.displayObjectConstructorByTag(movie!.getDefinitionTag(symbol.tagId));
+    return isShown
+      ? ` The movie has come without that class. Its Loader makes the symbol: createSymbol("${name}").`
+      : '';
   }
 
   private __missing(message: string, id: int): null {

@@ -42,19 +42,24 @@ test.each([1, 2] as const)('what is faded shows no rectangle through another, wi
   const { stage } = makeStage();
   const drawing = openDrawing(version, 30, 10);
   const paintings = vi.spyOn(CanvasRenderer, 'renderGraphics');
-  const draw = (...places: [color: uint, x: int, width: int][]): number[][] => {
-    const { graphics } = stage.addChild(Object.assign(new Shape(), { alpha: 0.5 }));
+  const { graphics } = stage.addChild(Object.assign(new Shape(), { alpha: 0.5 }));
+  const draw = (...places: [color: uint, x: int, width: int][]): number[] => {
+    graphics.clear();
     for (const [color, x, width] of places) {
       graphics.beginFill(color);
       graphics.drawRect(x, 0, width, 10);
     }
     const pixels = drawTree(drawing, stage);
-    stage.removeChildAt(0);
-    return [5, 15, 25].map(x => [...pixels.subarray(4 * (5 * 30 + x), 4 * (5 * 30 + x) + 3)]);
+    return [5, 15, 25].flatMap(x => [...pixels.subarray(4 * (5 * 30 + x), 4 * (5 * 30 + x) + 3)]);
   };
   const [red, blue] = [0xff0000, 0x0000ff];
-  const neighbours = draw([red, 0, 10], [blue, 10, 20]);
-  expect(draw([red, 0, 20], [blue, 10, 20])).toEqual(neighbours);
-  // They need no picture: there may be hundreds, and bars change in each frame.
+  const neighbours = draw([red, 0, 10], [blue, 10, 10], [red, 20, 10]);
+  // Bars change in each frame, and there may be hundreds: they need no picture.
+  expect(draw([red, 0, 30], [blue, 10, 10])).toEqual(neighbours);
   expect(paintings).not.toHaveBeenCalled();
+  // What stands still is drawn fastest as one.
+  frame.number += 2 * frame.rate;
+  const still = draw([red, 0, 30], [blue, 10, 10]);
+  expect(Math.max(...still.map((value, i) => Math.abs(value - neighbours[i]!)))).toBeLessThan(3);
+  expect(paintings).toHaveBeenCalledOnce();
 });

@@ -86,8 +86,11 @@ function find(
   const mayBeQuads = !showsSteps(graphics, world, bounds);
   if (existing?.getType() === type && existing.isCacheValid(world, scale) && (mayBeQuads || !existing._simplified))
     return existing;
+  // What needed another one within the last second will soon need the next.
+  const changesOften = frame.number - graphics._cachedIn < frame.rate;
+  graphics._cachedIn = frame.number;
   if (type === PLAIN && mayBeQuads && graphics._renderingMode !== RenderingMode.QUALITY) {
-    const quads = findQuads(graphics);
+    const quads = findQuads(graphics, changesOften);
     if (quads) return quads;
   }
   return (
@@ -195,7 +198,7 @@ function register(graphics: Graphics, owner: DisplayObjectInternal, version: int
 // --- Quads -------------------------------------------------------------------------------------------------------------
 
 /** Quads serve at any scale, so those of a movie's shape are kept with the shape, for all its instances. */
-function findQuads(graphics: Graphics): CacheDisplayObject | null {
+function findQuads(graphics: Graphics, changesOften: boolean): CacheDisplayObject | null {
   const home = isShared(graphics) ? graphics._source! : graphics;
   const ready = home === graphics ? null : home._cache;
   if (ready?.getTagRatio() === graphics.__getBitmapsVersion()) {
@@ -206,7 +209,7 @@ function findQuads(graphics: Graphics): CacheDisplayObject | null {
   const isMask = graphics._maskMode !== 0;
   // Bitmaps may change in every frame, and the whole drawing would have to be made anew.
   const mayOverlap = isMask || graphics._bitmapsLength > 0;
-  const quads = buildQuads((graphics._source ?? graphics)._commands, isMask, mayOverlap);
+  const quads = buildQuads((graphics._source ?? graphics)._commands, isMask, mayOverlap, changesOften);
   if (!quads) return null;
   disposeCache(home, 0);
   disposeCache(graphics, 0);
@@ -223,10 +226,16 @@ const rect = new Rectangle();
 /** Added to red and green by the debugging view. */
 const DEBUG_TINT = 122;
 
-function buildQuads(commands: any[], isMask: boolean, mayOverlap: boolean): CacheDisplayObject | null {
+function buildQuads(
+  commands: any[],
+  isMask: boolean,
+  mayOverlap: boolean,
+  changesOften: boolean,
+): CacheDisplayObject | null {
   const all = simplifyGraphics(commands, isMask);
   const pieces = mayOverlap ? all : cutCovered(commands, all);
-  if (!pieces.length) return null;
+  // One picture is drawn faster than the parts of what was cut. But painting it takes longer than drawing them.
+  if (!pieces.length || (pieces.length > all.length && !changesOften)) return null;
   const cache = new CacheDisplayObject(null, 1);
   cache.setSimplified(1);
   for (let i = 0; i < pieces.length; i += PIECE) {

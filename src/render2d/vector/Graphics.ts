@@ -112,6 +112,8 @@ export class Graphics {
   _cache: CacheDisplayObject | null = null;
   /** @internal */
   _suitableCache: CacheDisplayObject | null = null;
+  /** @internal The frame in which it last needed another cache. */
+  _cachedIn: number = NaN;
   /** @internal The bitmaps' `__bitmapsVersion` when they were last looked at. */
   _bitmapsVersion: int = 0;
 

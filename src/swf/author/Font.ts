@@ -4,6 +4,7 @@ import { withBlock } from '../../kernel/codec/withBlock';
 import { Error } from '../../kernel/errors';
 import { SWFRectangle } from '../data/SWFRectangle';
 import { SWFShape } from '../data/SWFShape';
+import { fontKey } from '../tags/fontMetrics';
 import { TagDefineFont3 } from '../tags/TagDefineFont';
 import type { Character } from './Character';
 
@@ -74,9 +75,7 @@ export class Font implements Character {
 
   /** The key under which the application embeds the file for a movie with this hash name. */
   keyFor(hash: string): string {
-    const { bold, italic, fontName } = this.tag;
-    const style = bold ? (italic ? 'boldItalic' : 'bold') : italic ? 'italic' : 'regular';
-    return `embedded|${style}::${hash}|${this.id}|${fontName}`;
+    return fontKey(this.tag, hash);
   }
 }
 

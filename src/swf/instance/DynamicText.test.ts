@@ -103,10 +103,16 @@ test('a font may come from a class, and no other class is constructed for it', (
   expect(Trap.sprung).not.toHaveBeenCalled();
 });
 
-test('a font that the application lacks gives way to one of the device', () => {
+test('a font that the application lacks gives way to one of the device, and the log tells where a file for it belongs', () => {
+  const warn = vi.spyOn(console, 'warn').mockReturnValue();
   const movie = makeMovie();
-  const field = place({ font: movie.font(merry(), { name: 'Lost' }), text: 'a' }, movie);
+  const font = movie.font(merry(), { name: 'Lost', isBold: true });
+  movie.stage.place(movie.text('a', { font }));
+  const field = place({ font, text: 'a' }, movie);
   expect([field.embedFonts, field.defaultTextFormat.font, field.textWidth > 0]).toEqual([false, 'Lost', true]);
+  const [key] = Object.keys(movie.fontFiles(gameHash));
+  expect(warn).toHaveBeenCalledOnce();
+  for (const part of [`fragments/${gameHash}.js`, JSON.stringify(key)]) expect(warn.mock.calls[0]![0]).toContain(part);
 });
 
 test('a field that comes back begins with its first text, and is the same object', () => {

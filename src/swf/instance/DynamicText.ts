@@ -2,6 +2,7 @@ import { as3 } from '../../kernel/class';
 import { iscl } from '../../kernel/types';
 import { Font } from '../../text/Font';
 import { TextField } from '../../text/TextField';
+import { tellFont } from '../lacks';
 import { TagDefineFont2 } from '../tags/TagDefineFont';
 import {
   AUTO_SIZE,
@@ -89,6 +90,7 @@ export class DynamicText extends showsTag<TagDefineEditText, typeof TextField>(T
       // Outside of a loaded movie any font of that name will do.
       if (!this.loaderInfo) font = Font.__findEmbeddedFont(name);
       font ??= Font.__findEmbeddedFont(name, tag.fontId, this.__data!.getHash());
+      if (!font) tellFont(definition, this.__data!, name);
     }
     if (tag.flags2 & HAS_FONT_CLASS) font = this.__makeFont(tag);
     return [font, name];

@@ -8,6 +8,7 @@ import type { Character } from '../author/Character';
 import { Movie } from '../author/Movie';
 import type { Timeline } from '../author/Timeline';
 import { play, type Player } from '../testing/play';
+import { MOVE } from '../tags/TagPlaceObject';
 import { MovieClip } from './MovieClip';
 
 type Clip = MovieClip & Record<string, any>;
@@ -295,6 +296,17 @@ describe('children', () => {
     expect([clip.moved.x, clip.moved.alpha, clip.moved.rotation, clip.hidden.visible]).toEqual([0, 1, 30, false]);
     pass();
     expect(clip.hidden.visible).toBe(true);
+  });
+
+  test('that code has hidden are seen again when a tag gives them another name', () => {
+    const { clip, pass } = playClip(timeline => {
+      const { depth } = timeline.place(dot, { name: 'first' });
+      timeline.frame().__place(depth, {}, { flags: MOVE, name: 'second', whole: {} });
+    });
+    const { first } = clip;
+    first.visible = false;
+    pass();
+    expect([clip.second === first, first.visible]).toEqual([true, true]);
   });
 
   test('with the names of members of the runtime leave those alone', () => {

@@ -40,8 +40,8 @@ export class SimpleButton extends showsTag<TagDefineButton2, typeof PublicSimple
     for (const record of records) {
       const { characterId, placeDepth } = record;
       const { numChildren } = state;
-      const place = placeDepth < numChildren ? placeDepth - 1 : numChildren;
-      this.__data?.newDisplayObjectButtonRecord(characterId, state, place, this, record);
+      const childIndex = placeDepth < numChildren ? placeDepth - 1 : numChildren;
+      this.__data?.newDisplayObjectButtonRecord(characterId, state, childIndex, this, record);
     }
     return state;
   }

@@ -6,6 +6,7 @@ import { FontDescription } from '../../text/engine/FontDescription';
 import { StaticText as PublicStaticText } from '../../text/StaticText';
 import type { StaticTextGlyph } from '../../text/StaticTextInternal';
 import { HAS_COLOR, HAS_X, HAS_Y } from '../data/texts';
+import { tellFont } from '../lacks';
 import { TagDefineFont2 } from '../tags/TagDefineFont';
 import type { TagDefineText } from '../tags/TagDefineText';
 import { showsTag } from './showsTag';
@@ -32,6 +33,7 @@ export class StaticText extends showsTag<TagDefineText, typeof PublicStaticText>
       if (styles & HAS_Y) y = ty + yOffset;
       const font = movie.getDefinitionTag(fontId);
       if (!(font instanceof TagDefineFont2)) continue;
+      tellFont(font, movie);
       const description = new FontDescription(
         font.fontName,
         FontWeight.NORMAL,

@@ -19,7 +19,7 @@ import type { TagDefineVideoStream, TagVideoFrame } from '../tags/videoTags';
 import type { TimelineClip } from './playsTimeline';
 
 /** Gives the child what the tag says, or without a tag what is normal. Answers what must be drawn anew. */
-type Place = (
+type Placing = (
   child: DisplayObject,
   tag: TagPlaceObject | null,
   clip: TimelineClip,
@@ -34,7 +34,7 @@ interface PlacedProperty<Letter> {
   title: string;
   /** The bit in `flagsOf` a tag that says it. */
   flag: uint;
-  place: Place;
+  place: Placing;
   /**
    * It follows the timeline in every frame: also where the game's code has moved, turned, coloured or blended the child, and where
    * no tag says it. Otherwise the child keeps then what it has, until a reset.
@@ -48,7 +48,7 @@ const property = <Letter extends string>(
   letter: Letter,
   title: string,
   flag: uint,
-  place: Place,
+  place: Placing,
   { isSteady = false, isRepeated = false } = {},
 ): PlacedProperty<Letter> => ({ letter, title, flag, place, isSteady, isRepeated });
 

@@ -370,11 +370,11 @@ export function playsTimeline<B extends Constructor>(Base: B) {
       const sorted = (this._runtimeObjectsSorted ??= []);
       let count = 0;
       for (const child of this._runtimeObjects!.keys()) {
-        const place = children.indexOf(child.__internal);
-        this._runtimeObjects!.set(child, place);
+        const childIndex = children.indexOf(child.__internal);
+        this._runtimeObjects!.set(child, childIndex);
         let at = count++;
-        for (; at > 0 && sorted[at - 1]! > place; at--) sorted[at] = sorted[at - 1]!;
-        sorted[at] = place;
+        for (; at > 0 && sorted[at - 1]! > childIndex; at--) sorted[at] = sorted[at - 1]!;
+        sorted[at] = childIndex;
       }
       this._runtimeObjectsSortedSize = count;
     }

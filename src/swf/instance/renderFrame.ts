@@ -37,7 +37,7 @@ function placeAll(clip: TimelineClip, frame: Frame, index: int, isBackwards: boo
   const objects = frame.getObjects();
   dropObjects(clip, objects, isBackwards);
 
-  let place = skipRuntimeObjects(clip, 0);
+  let childIndex = skipRuntimeObjects(clip, 0);
   let expected = 0;
   let mask: FrameObject | null = null;
   let maskObject: DisplayObject | null = null;
@@ -49,13 +49,13 @@ function placeAll(clip: TimelineClip, frame: Frame, index: int, isBackwards: boo
     expected = (at < 0 ? ~at : at) + 1;
     let isKept = false;
     if (!entry) {
-      entry = placeAnother(clip, record, at < 0 ? ~at : expected, place);
+      entry = placeAnother(clip, record, at < 0 ? ~at : expected, childIndex);
       if (!entry) continue;
     } else {
       // Placed by another tag, it begins anew, as if the clip had gone through the frames between.
       const isOther = entry.frameObject.p !== record.p;
       entry.frameObject = record;
-      if (entry.object!.__internal.__unloaded) renew(clip, entry.object!, place, record);
+      if (entry.object!.__internal.__unloaded) renew(clip, entry.object!, childIndex, record);
       else {
         isKept = true;
         clip.__placeObject(entry.object!, record, isBackwards || isOther);
@@ -82,8 +82,8 @@ function placeAll(clip: TimelineClip, frame: Frame, index: int, isBackwards: boo
     } else if (own.__maskingLayer) own.__setEmptyMaskingLayer();
 
     if (own.__parent && own.__parent !== clip) continue;
-    if (isKept && children[place] !== own) clip.__addChildAt(object, place, false, false);
-    place = skipRuntimeObjects(clip, place + 1);
+    if (isKept && children[childIndex] !== own) clip.__addChildAt(object, childIndex, false, false);
+    childIndex = skipRuntimeObjects(clip, childIndex + 1);
   }
   return true;
 }
@@ -129,7 +129,7 @@ function drop(clip: TimelineClip, entry: TimelineEntry): void {
 }
 
 /**
- * The place of the child that stands for the record; `~place` of a new one where there is none. The list is in the order of the
+ * Where in the list the child stands for the record; `~at` of a new one where there is none. The list is in the order of the
  * depths, so mostly a child follows the one of the record before.
  */
 function findEntry(
@@ -151,7 +151,7 @@ const standsFor = ({ object, frameObject }: TimelineEntry, { depth, characterId 
   frameObject.depth === depth && frameObject.characterId === characterId && object !== null;
 
 /** Places an object that was there before, or a new one. Null where the character cannot be shown. */
-function placeAnother(clip: TimelineClip, record: FrameObject, at: int, place: int): TimelineEntry | null {
+function placeAnother(clip: TimelineClip, record: FrameObject, at: int, childIndex: int): TimelineEntry | null {
   const pooled = takeFromPool(clip, record);
   const entry = pooled ?? { object: null, frameObject: record, frame: UNKNOWN, name: null };
   entry.frameObject = record;
@@ -160,11 +160,11 @@ function placeAnother(clip: TimelineClip, record: FrameObject, at: int, place: i
   for (let i = clip._activeObjectsSize++; i > at; i--) entries[i] = entries[i - 1]!;
   entries[at] = entry;
   if (pooled) {
-    renew(clip, pooled.object!, place, record);
+    renew(clip, pooled.object!, childIndex, record);
     return entry;
   }
   expectChild(entry);
-  clip.__data!.newDisplayObject(record.characterId, clip, place, record);
+  clip.__data!.newDisplayObject(record.characterId, clip, childIndex, record);
   expectChild(null);
   if (entry.object) return entry;
   const left = clip._activeObjects.indexOf(entry);

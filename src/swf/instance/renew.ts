@@ -14,11 +14,11 @@ import type { TimelineClip } from './playsTimeline';
  * Places an object that has been on the timeline before. To the game's code it is a new one: its constructor runs again, and
  * nothing that code did to it is left.
  */
-export function renew(clip: TimelineClip, object: DisplayObject, place: int, record: FrameObject): void {
+export function renew(clip: TimelineClip, object: DisplayObject, childIndex: int, record: FrameObject): void {
   const definition = isClip(object) ? object.__data : object.__tag;
   if (isClip(object)) renewClip(object);
   resetLook(object);
-  movies.constructSymbol(object.constructor as Class<DisplayObject>, definition, clip, place, record, object);
+  movies.constructSymbol(object.constructor as Class<DisplayObject>, definition, clip, childIndex, record, object);
 }
 
 const isClip = (object: DisplayObject): object is TimelineClip => '__renderFrame' in object;

@@ -6,6 +6,7 @@ import { MouseEvent } from '../../events/input/MouseEvent';
 import { gameClass, register } from '../../kernel/class';
 import { codecReady } from '../../kernel/codec/start';
 import { fixtures } from '../../kernel/codec/testing/fixtures';
+import { ApplicationDomain } from '../../system/ApplicationDomain';
 import type { Character } from '../author/Character';
 import { Movie } from '../author/Movie';
 import { SWFButtonRecord } from '../data/buttons';
@@ -84,6 +85,19 @@ describe('the class of a character', () => {
     vi.mocked(console.error).mockClear();
     expect(swf.createSymbol('test.Lost')).toBeInstanceOf(MovieClip);
     expect(swf.createSymbol('nobody')).toBe(null);
+  });
+
+  test('that has not come with its movie is no error, and programs hear how to make its symbol', () => {
+    const warn = vi.spyOn(console, 'warn').mockReturnValue();
+    for (const name of ['Hero', 'units.Foe']) movie.link(name, box());
+    const swf = load(movie.publish({ isCompressed: false }));
+    swf.register();
+    expect([swf.createSymbol('Hero'), swf.createSymbol('units.Foe')]).toEqual([expect.any(Shape), expect.any(Shape)]);
+    expect(warn).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('createSymbol'));
+    const domain = Object.assign(new ApplicationDomain().__strict(), { __swfInstanceUID: swf.uid! });
+    expect(() => domain.getDefinition('units::Foe')).toThrow('createSymbol("units::Foe")');
+    expect(() => domain.getDefinition('Nobody')).toThrow(/Nobody is not defined.$/);
+    swf.unregister();
   });
 
   test('names are found with either mark between package and class; exports come first', () => {

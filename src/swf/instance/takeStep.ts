@@ -1,5 +1,5 @@
 import type { Frame } from '../timeline/Frame';
-import { findStep, ROW } from '../timeline/FrameStep';
+import { findStep, STEP_ROW } from '../timeline/FrameStep';
 import { OWNED } from './placeObject';
 import { placeRow } from './placement';
 import type { TimelineClip } from './playsTimeline';
@@ -19,7 +19,7 @@ export function takeStep(clip: TimelineClip, frame: Frame, index: int): boolean 
   for (let i = 0; i < size; i++) entries[i]!.frame = index;
   for (let i = 0; i < moved.length; i++) {
     const object = entries[moved[i]!]!.object!;
-    if (!(object.__place.edited & OWNED)) placeRow(object, rows, ROW * i);
+    if (!(object.__place.edited & OWNED)) placeRow(object, rows, STEP_ROW * i);
   }
   if (others.length > 0) {
     const objects = frame.getObjects()!;
@@ -36,14 +36,14 @@ function areAsShown(clip: TimelineClip, index: int): boolean {
   const { _activeObjects: entries, _activeObjectsSize: size } = clip;
   const { _children: children } = clip.__internal;
   const properties = clip as unknown as Record<string, unknown>;
-  let place = skipRuntimeObjects(clip, 0);
+  let childIndex = skipRuntimeObjects(clip, 0);
   for (let i = 0; i < size; i++) {
     const { object, frame, name } = entries[i]!;
     if (frame !== index || object!.__name !== name) return false;
     const own = object!.__internal;
-    if (children[place] !== own || own.__unloaded) return false;
+    if (children[childIndex] !== own || own.__unloaded) return false;
     if (name && properties[name] !== object && !clip.__isReserved(name)) return false;
-    place = skipRuntimeObjects(clip, place + 1);
+    childIndex = skipRuntimeObjects(clip, childIndex + 1);
   }
   return true;
 }

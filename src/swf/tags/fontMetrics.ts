@@ -3,14 +3,20 @@ import { FontDefferedParams } from '../../text/FontDefferedParams';
 import { FontManager } from '../../text/FontManager';
 import { FontStyle } from '../../text/FontStyle';
 
-interface FontTag {
+interface FontName {
   fontName: string | null;
   characterId: uint;
   bold: boolean;
   italic: boolean;
+}
+interface FontTag extends FontName {
   ascent: uint;
   descent: uint;
 }
+
+/** The key under which the application holds the file for a font of the movie with this hash name. */
+export const fontKey = ({ fontName, characterId, bold, italic }: FontName, hash: string): string =>
+  `embedded|${FontStyle.__getFontStyle(bold, italic)}::${hash}|${characterId}|${fontName}`;
 
 /**
  * Text is drawn with a font file that stands for the movie's font, under its name, its id and the movie's hash. It gets the

@@ -21,6 +21,8 @@ function readTag(code: uint, hex: string, version = 8): { tag: ITag; body: strin
   data.__write(bytes);
   data.__write(Uint8Array.of(0xaa, 0xaa, 0xaa, 0xaa, 0xaa, 0xaa, 0xaa, 0xaa));
   data.position = 1;
+  // A damaged tag leaves some behind. They belong to no other.
+  data.bitsPending = 5;
   const tag = new SWFTagFactory().create(code, bytes.length);
   tag.parse(data, bytes.length, version);
   expect(data.position - 1, 'bytes read').toBe(bytes.length);

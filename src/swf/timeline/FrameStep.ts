@@ -3,8 +3,8 @@ import { flagsOf, placedProperties } from '../instance/placedProperties';
 import type { TagPlaceObject } from '../tags/TagPlaceObject';
 import type { FrameObject } from './FrameObject';
 
-/** The numbers of a row: a matrix, and the scales and the rotation that follow from it, or NaN until they are known. */
-export const ROW = 9;
+/** How many numbers a step has for a place: a matrix, and the scales and the rotation that follow, or NaN until they are known. */
+export const STEP_ROW = 9;
 
 /**
  * What a frame shows otherwise than the one before it, where both show the same objects. Objects are told by their number in the
