@@ -58,16 +58,14 @@ export const recorder = (calls: string[]) =>
 /** Lets promises and short timers run out. */
 export const settle = (ms = 0): Promise<void> => new Promise(resolve => setTimeout(resolve, ms));
 
-/** Lets hours pass until something is done, and answers how many milliseconds; the database takes its own time. */
-export async function hurry(promise: Promise<unknown>): Promise<number> {
+/** Lets hours pass until something is done; the database takes its own time. */
+export async function hurry(promise: Promise<unknown>): Promise<void> {
   let isDone = false;
-  let waits = 0;
   void promise.then(() => (isDone = true));
-  for (; !isDone && waits < 500; waits++) {
+  for (let waits = 0; !isDone && waits < 500; waits++) {
     await new Promise(resolve => requestAnimationFrame(resolve));
     vi.advanceTimersByTime(500);
   }
   vi.useRealTimers();
   expect(isDone).toBe(true);
-  return waits * 500;
 }
