@@ -5,6 +5,8 @@ import { MARK, typicalDocument } from './typicalDocument';
 
 /** In bytes, without the quotes around it. */
 const ROOM = 2048 - 2;
+/** Longer texts don't fit, however they are packed, and cheap phones would take their time to find out. */
+const MOST = 32 * ROOM;
 
 /** Games that keep bytes write them as base64, which hides from the packer how alike they are. */
 function isBase64(text: string): boolean {
@@ -19,6 +21,7 @@ const dictionary = (): Uint8Array => unzlibSync(fromBase64(typicalDocument));
 
 /** A player's document for an account with little room: what he has reached, and whose it is. Nothing where even that doesn't fit. */
 export function packDocument(text: string): string | null {
+  if (text.length > MOST) return null;
   const { user, stats } = parseDocument(text) as { user: Json; stats?: Json };
   const data = textAt({ user }, 'user.data');
   const bytes = isBase64(data) ? fromBase64(data) : null;
