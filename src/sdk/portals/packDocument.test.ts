@@ -50,7 +50,11 @@ test.each(['', 'level 7', 'Stufe 7 für Ä\0nn', 'AAAA'])('any text comes back a
 
 test('what can be had of the device alone takes no room, and what is too long is not packed', () => {
   const user = { data: 'level 7', unread: ['level 5'] };
-  const text = JSON.stringify({ user, stats: { install: { level: 7 }, numLaunches: 9 }, cache: { ad: 'x' } });
+  const text = JSON.stringify({
+    user,
+    stats: { install: { level: 7 }, numLaunches: 9 },
+    cache: { ad: 'x'.repeat(99_999) },
+  });
   expect(JSON.parse(unpackDocument(packDocument(text))!)).toEqual({ user: { data: 'level 7' }, stats: { install: { level: 7 } } }); // prettier-ignore
   const draw = seeded(1);
   const noise = btoa(Array.from({ length: 2000 }, () => String.fromCharCode(draw() * 256)).join(''));

@@ -21,9 +21,9 @@ const dictionary = (): Uint8Array => unzlibSync(fromBase64(typicalDocument));
 
 /** A player's document for an account with little room: what he has reached, and whose it is. Nothing where even that doesn't fit. */
 export function packDocument(text: string): string | null {
-  if (text.length > MOST) return null;
   const { user, stats } = parseDocument(text) as { user: Json; stats?: Json };
   const data = textAt({ user }, 'user.data');
+  if (data.length > MOST) return null;
   const bytes = isBase64(data) ? fromBase64(data) : null;
   const kept = {
     user: { ...user, unread: undefined, data: bytes ? undefined : data },
