@@ -38,9 +38,12 @@ test('a local promise answers in a later frame', async () => {
 });
 
 /** Puts an SDK on the page that writes down what it is asked. */
-function fakeSDK(answers: Record<string, unknown> = {}): { asked: unknown[][]; fire: (event: string) => void } {
+function fakeSDK(answers: Record<string, unknown> = {}): {
+  asked: unknown[][];
+  fire: (event: string, values?: unknown[]) => void;
+} {
   const asked: unknown[][] = [];
-  const listeners: [string, () => void][] = [];
+  const listeners: [string, (values?: unknown[]) => void][] = [];
   const recorder = (prefix: string): object =>
     new Proxy(
       {},
@@ -59,7 +62,10 @@ function fakeSDK(answers: Record<string, unknown> = {}): { asked: unknown[][]; f
       },
     );
   vi.stubGlobal('window', { Quillfen: recorder('') });
-  return { asked, fire: event => listeners.forEach(([type, listener]) => type === event && listener()) };
+  return {
+    asked,
+    fire: (event, values) => listeners.forEach(([type, listener]) => type === event && listener(values)),
+  };
 }
 
 test('the host SDK gets every call with its arguments, and its answers are checked', async () => {
@@ -148,6 +154,9 @@ test('the game stands still under what the host has in front of it', async () =>
   host.initializeAsync('game');
   for (const event of ['pause', 'mute', 'resume', 'unmute']) fire(event);
   expect(set.mock.calls).toEqual([['pause', true], ['mute', true], ['pause', false], ['mute', false]]); // prettier-ignore
+  // The portal's own mute button.
+  fire('mute', [true]);
+  expect([set.mock.lastCall, SoundMixer.soundTransform.volume]).toEqual([['mute', false], 0]);
   fire('mute');
   standstill.onForgotten();
   // The host has to know, or else it takes the game for silent when its next ad comes.

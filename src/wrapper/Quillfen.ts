@@ -28,8 +28,8 @@ const interruptions = [
 
 /**
  * All that the game asks of its host. On a page without the host's SDK every question has an answer of our own. While the host has
- * something in front of the game, like an ad or a question, the game stands still. The host may also silence it, as when somebody calls,
- * unless the game listens to that itself.
+ * something in front of the game, like an ad or a question, the game stands still. The host may also silence it, as when somebody calls or
+ * presses the portal's own mute button, unless the game listens to that itself.
  */
 export class Quillfen {
   static {
@@ -74,7 +74,7 @@ export class Quillfen {
     const sdk = LibInit.lib;
     if (!sdk) return new Promise();
     for (const [reason, end] of interruptions) {
-      sdk.on(reason, () => this.interrupt(reason, true));
+      sdk.on(reason, ([goesOn]: unknown[] = []) => this.interrupt(reason, true, goesOn === true));
       sdk.on(end, () => this.interrupt(reason, false));
     }
     if (current.stage)
@@ -130,10 +130,10 @@ export class Quillfen {
   }
 
   /** All that begins and ends with a reason of the host's, so that picture and sound always agree. */
-  private static interrupt(reason: (typeof interruptions)[number][0], isThere: boolean): void {
+  private static interrupt(reason: (typeof interruptions)[number][0], isThere: boolean, goesOn = false): void {
     if (reason === 'mute' && isThere) this.muteGame();
     if (reason === 'mute' && !isThere) this.unmuteGame();
-    current.stage?.__standstill.set(reason, isThere);
+    current.stage?.__standstill.set(reason, isThere && !goesOn);
   }
 
   private static muteGame(): void {

@@ -50,7 +50,7 @@ export const slotAt = (place: string): string => place || 'default';
 /** Named values that are to be there at the next start: one document, in memory and in a database. */
 export class DocumentStore {
   document: Json = {};
-  /** Where the document is in the database. What lies in a second slot is taken along: the first save empties that. */
+  /** Where the document is in the database. What lies in further slots is taken along: the first save empties them. */
   protected slots = [slotAt('')];
   protected database: IndexedDbStore | null = null;
   /** Whether the database has taken what it got last. Without it the document lasts as long as the page. */
@@ -125,11 +125,13 @@ export class DocumentStore {
     const text = this.getDocumentText();
     if (this.early || text === this.saved) return;
     this.saved = text;
-    void this.database!.setItem(this.slots[0]!, text, this.slots[1]).then(isKept => {
+    // Somebody may sign in meanwhile, and have other ones.
+    const { slots } = this;
+    void this.database!.setItem(slots[0]!, text, slots.slice(1)).then(isKept => {
       this.isKept = isKept;
       // The next save tries again.
       if (!isKept) return void (this.saved = '');
-      this.slots.length = 1;
+      slots.length = 1;
       this.onKept();
     });
   }
@@ -167,16 +169,15 @@ export class DocumentStore {
     this.isKept = await withLimit(this.database.loadAsync(), DATABASE_LIMIT_MS, () => false);
   }
 
-  /** Goes on from a document, or from what the device has at the places. Where the database answers late, that follows then. */
-  protected async start(places: readonly string[] = [''], document: Json | null = null): Promise<void> {
-    this.slots = places.map(slotAt);
+  /** Goes on from a document, or from what the device has in the slots. Where the database answers late, that follows then. */
+  protected async start(document: Json | null = null): Promise<void> {
     const goOnFrom = (found: Json): void => {
       this.document = found;
       this.early!.forEach(make => make());
     };
     if (document) goOnFrom(document);
     const read = this.database!.loadAsync().then(isKept => {
-      const found = places.map(place => this.readDevice(place)).filter(isObject);
+      const found = this.slots.map(slot => this.readDevice(slot)).filter(isObject);
       if (!document) goOnFrom(found.shift() ?? {});
       this.early = null;
       this.isKept = isKept;
@@ -196,8 +197,8 @@ export class DocumentStore {
     this.change(() => this.write('stats.numLaunches', Math.max(this.getInt('stats.numLaunches'), 0) + 1));
   }
 
-  protected readDevice(place: string): Json | null {
-    return this.readText(this.database!.getItem(slotAt(place)));
+  protected readDevice(slot: string): Json | null {
+    return this.readText(this.database!.getItem(slot));
   }
 
   /** One that can't be read stays in the database, for whoever may be able to mend it. */

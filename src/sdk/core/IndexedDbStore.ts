@@ -36,8 +36,8 @@ export class IndexedDbStore {
     return key === null ? null : this.stored.get(String(key));
   }
 
-  /** Answers whether the text is stored. Then another key is emptied with it. */
-  setItem(key: string | null, value: string, emptied = ''): Promise<boolean> {
+  /** Answers whether the text is stored. Then other keys are emptied with it. */
+  setItem(key: string | null, value: string, emptied: readonly string[] = []): Promise<boolean> {
     if (key === null) throw new Error(this.keyError);
     return isDone(this.write(String(key), String(value), emptied));
   }
@@ -53,12 +53,12 @@ export class IndexedDbStore {
     return settled(request);
   }
 
-  private async write(key: string, value: string, emptied: string): Promise<void> {
+  private async write(key: string, value: string, emptied: readonly string[]): Promise<void> {
     const transaction = await this.begin('readwrite');
     const entries = transaction.objectStore(STORE);
-    const standing = [key, emptied].map((name): IDBRequest<Entry | undefined> => entries.get(name));
+    const standing = [key, ...emptied].map((name): IDBRequest<Entry | undefined> => entries.get(name));
     entries.put({ key, value });
-    entries.delete(emptied);
+    for (const name of emptied) entries.delete(name);
     // A page that closes now would lose the change without this.
     transaction.commit?.();
     await new Promise<void>((resolve, reject) => {
@@ -67,7 +67,7 @@ export class IndexedDbStore {
     });
     const replaced = standing.flatMap(({ result }) => result ?? []);
     const unknown = replaced.filter(({ key: name, value: text }) => text !== this.stored.get(name));
-    this.stored.delete(emptied);
+    for (const name of emptied) this.stored.delete(name);
     this.stored.set(key, value);
     for (const each of unknown) this.onReplaced(each.value);
   }

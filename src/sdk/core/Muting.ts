@@ -2,8 +2,8 @@ import type { Sdk } from '../Sdk';
 import { page } from '../page';
 import { Event } from './events';
 
-/** Why the game is silent. It sounds again when no reason is left. */
-export type MuteReason = 'background' | 'call' | 'ad' | `late ad of ${string}` | 'panel' | 'offline';
+/** Why the game is silent. It sounds again when no reason is left. "button" is the portal's own: the game goes on. */
+export type MuteReason = 'background' | 'call' | 'ad' | `late ad of ${string}` | 'panel' | 'offline' | 'button';
 
 export class Muting {
   private readonly reasons = new Set<MuteReason>();
@@ -20,17 +20,23 @@ export class Muting {
       page.Quillfen.isMuted = isNeeded;
       return;
     }
-    const wasMuted = this.reasons.size > 0;
+    const before = this.state;
     if (isNeeded) this.reasons.add(reason);
     else this.reasons.delete(reason);
-    const isMuted = this.reasons.size > 0;
+    const { state } = this;
     // A newer copy hears of the phone as well, and mustn't wake the game under an ad.
-    if (isMuted !== wasMuted && (isMuted || !page.Quillfen?.isMuted))
-      this.sdk.hub.dispatch(isMuted ? Event.MUTE : Event.UNMUTE);
+    if (state === before || (state === 'on' && page.Quillfen?.isMuted)) return;
+    if (state === 'on') this.sdk.hub.dispatch(Event.UNMUTE);
+    else this.sdk.hub.dispatch(Event.MUTE, state === 'silent');
+  }
+
+  private get state(): 'on' | 'silent' | 'covered' {
+    if (!this.reasons.size) return 'on';
+    return this.reasons.size === 1 && this.reasons.has('button') ? 'silent' : 'covered';
   }
 
   /** The player has got to the game: nothing is in front of it, whatever was said. */
   clear(): void {
-    for (const reason of ['ad', ...this.reasons] as const) this.set(reason, false);
+    for (const reason of ['ad', ...this.reasons] as const) if (reason !== 'button') this.set(reason, false);
   }
 }

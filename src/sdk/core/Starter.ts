@@ -89,17 +89,23 @@ export class Starter {
     const ads = (this.sdk.adManager = this.sdk.makeAdManager(this.sdk));
     await storage.initializeAsync(appId);
     // Without its portal the game goes on with what is on the device.
-    const isReady = adapter.initializeAsync().catch(error => log.error(error));
+    const asked = performance.now();
+    const isReady = adapter.initializeAsync().then(
+      () => hub.dispatch(InternalEvent.UPDATE_LOGIN),
+      error => log.error(error),
+    );
     await untilOver(isReady, () => adapter.isOnScreen());
-    await storage.loadUserDataAsync();
+    await storage.loadUserDataAsync(Math.max(LIMIT_MS - (performance.now() - asked), 0));
     const bundle = bundleOf(this.sdk, await readMarket(this.sdk));
     if (!adapter.portal.isStrict) stats.init(domainOf(this.sdk), bundle, storage.getLaunchCount());
     const live = page.Quillfen ?? this.sdk.face;
     try {
       await withLimit(crashes.watch(ads.initializeAsync()), LIMIT_MS, () => {});
       live.isPrerollShowed = true;
-      const preroll = new Promise<void>(resolve => ads.showPreroll(resolve));
-      await untilOver(crashes.watch(preroll), () => ads.isShowing);
+      if (!adapter.portal.playsBeforeAds) {
+        const preroll = new Promise<void>(resolve => ads.showPreroll(resolve));
+        await untilOver(crashes.watch(preroll), () => ads.isShowing);
+      }
     } catch {
       // Broken ads are reported, and the game starts without them.
     }

@@ -2,6 +2,7 @@
 export const Event = {
   PAUSE: 'pause',
   RESUME: 'resume',
+  /** With `true` where the game is to go on without a sound. */
   MUTE: 'mute',
   UNMUTE: 'unmute',
   QUIT: 'quit',

@@ -2,6 +2,8 @@ import { expect, test, vi } from 'vitest';
 import type { Sdk } from '../Sdk';
 import { fakeServer } from '../testing/fakeServer';
 import { hurry, makeSdk, newGame, readLog, settle } from '../testing/makeSdk';
+import { packDocument, unpackDocument } from '../portals/packDocument';
+import { iWin } from '../testing/strangers/iWin';
 
 test('statistics tell where the player is, and hear what happened meanwhile', async () => {
   const sent = fakeServer({ '/get-country/': '{ "result": { "ip": "1.2.3.4", "locale": "de" } }' });
@@ -171,12 +173,9 @@ test.each([
 
 /** Starts a game at a portal that keeps this progress. Answers also what it is sent. */
 async function openAt(hosted: string | null, game = newGame()) {
-  const answer = (value: unknown) => () => ({ result: (done: (value: unknown) => void) => done(value) });
   const sent = vi.fn();
-  vi.stubGlobal('iConsole', {
-    game: { ready() {}, onEvent() {}, loaded() {}, setGameData: sent, getGameData: answer(hosted) },
-    social: { facebook: { requestLogin: answer(true) } },
-  });
+  const portal = iWin({ player: 'ann', accounts: hosted ? { ann: JSON.stringify(packDocument(hosted)) } : {} });
+  vi.stubGlobal('iConsole', { ...portal, game: { ...portal.game, setGameData: sent } });
   const { face, storage } = makeSdk({ portal: 'iwin' });
   await face.initializeAsync(game);
   await face.startGameAsync();
@@ -192,7 +191,7 @@ test('a page with nothing new sends its portal nothing', async () => {
   expect(sent).not.toHaveBeenCalled();
   user.setData('more');
   window.dispatchEvent(new Event('pagehide'));
-  expect(sent).toHaveBeenLastCalledWith(expect.stringContaining('"data":"more"'));
+  expect(unpackDocument(sent.mock.lastCall![0])).toContain('"data":"more"');
 });
 
 test('a portal that answers, and takes nothing, keeps nothing', async () => {

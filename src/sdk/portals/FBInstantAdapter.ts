@@ -61,6 +61,7 @@ export class FBInstantAdapter extends PanelAdapter {
   private async begin(): Promise<void> {
     await this.console.startGameAsync();
     this.makePanel('both');
+    this.setLeaderboardEntries();
     if (this.console.playerName) this.sdk.storage.setUserName(this.console.playerName);
     this.sdk.adManager?.preload();
     // It takes nothing before.
@@ -81,6 +82,11 @@ export class FBInstantAdapter extends PanelAdapter {
     if (score > 0) this.console.postHighScore(score);
     const isShown = this.panel && this.isLeaderboardEnabled() && result !== 'abandon';
     return isShown ? this.panel!.show('play') : Promise.resolve();
+  }
+
+  /** Since its version 8.0 the portal tells of no players: nobody has to close an empty list then. */
+  override isLeaderboardEnabled(): boolean {
+    return super.isLeaderboardEnabled() && this.sdk.leaderboard.getLeaderboard('top').length > 0;
   }
 
   override getLocale(): string {

@@ -1,3 +1,4 @@
+import type { Sdk } from '../Sdk';
 import { pageObject, PortalConsole } from './PortalConsole';
 
 interface MsnAdWrapper {
@@ -24,9 +25,14 @@ export class MSNConsole extends PortalConsole {
   private level = -1;
   private score = 0;
 
+  constructor(private readonly sdk: Sdk) {
+    super();
+  }
+
   override async init(): Promise<void> {
     pageObject('ZoneAdWrapper');
     pageObject<() => void>('InitMsnAdWrapper')();
+    const { muting } = this.sdk;
     const portal = msn();
     portal.onReceivingPlayAd = () => {
       this.pause(true);
@@ -34,8 +40,8 @@ export class MSNConsole extends PortalConsole {
     };
     portal.onAdPlaybackCompleted = () => this.pause(false);
     portal.onQuitGame = () => this.quit();
-    portal.onReceivingMuteGame = () => {};
-    // The portal has one signal for both.
+    // The portal has one signal for both ways.
+    portal.onReceivingMuteGame = () => muting.set('button', !muting.has('button'));
     portal.onReceivingPauseGame = () => {
       this.pause(!this.isPaused);
       this.tell(() => portal.gamePaused(this.isPaused ? 1 : 0));

@@ -1,5 +1,5 @@
-/** What a portal tells at any time. */
-export type Notice = 'pause' | 'resume' | 'quit' | 'store.ready';
+/** What a portal tells at any time. The last one says that somebody has signed in. */
+export type Notice = 'pause' | 'resume' | 'quit' | 'store.ready' | 'update.login';
 
 /**
  * The way to one portal's own script on the page. Portals are not ours: a member of theirs that is missing or throws is a step that
@@ -7,7 +7,7 @@ export type Notice = 'pause' | 'resume' | 'quit' | 'store.ready';
  */
 export abstract class PortalConsole {
   isReady = false;
-  /** While the portal shows an ad over the game. */
+  /** While the portal shows an ad over the game, or a question. */
   isOnScreen = false;
   onNotice: (notice: Notice) => void = () => {};
 

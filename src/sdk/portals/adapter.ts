@@ -6,9 +6,6 @@ export interface LeaderboardReply {
   result?: ({ user?: Partial<LeaderboardPlayer> & { data?: unknown }; score?: number } | null)[];
 }
 
-/** Stands for the player where a portal only tells that somebody is signed in. */
-export const SOMEBODY = 'somebody';
-
 /** The portal on which the game is played. This one keeps nothing and shows nothing; the others say what they do differently. */
 export class ServiceProviderAdapter {
   readonly name: string;

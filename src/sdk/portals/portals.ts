@@ -10,6 +10,7 @@ import { MSNConsole } from './MSNConsole';
 import { OtherAdapter } from './OtherAdapter';
 import type { PortalConsole } from './PortalConsole';
 import { ShockwaveConsole } from './ShockwaveConsole';
+import { YandexAdapter } from './YandexAdapter';
 
 /** What is special about a portal. */
 export interface Portal {
@@ -25,6 +26,10 @@ export interface Portal {
   readonly keepsSdk?: true;
   /** It stops the game for ads of its own, whenever it likes. */
   readonly pausesGame?: true;
+  /** It allows no ad before one can play. */
+  readonly playsBeforeAds?: true;
+  /** Where earlier versions of the SDK kept the documents of players who weren't signed in. */
+  readonly guestPlace?: string;
   /** It has a loading screen around the game. */
   readonly hasLoadingScreen?: true;
   /** The game begins without a way from the loading screen into its place. */
@@ -75,11 +80,20 @@ const rows = {
   IPLAY: { name: 'iplay' },
   WILD_TANGENT: { name: 'wildtangent' },
   HYVES_GAMES: { name: 'hyvesgames' },
-  YANDEX: { name: 'yandex', keepsSdk: true, splitsBundles: true, linksByGame: true, domainSetting: 'yandexDomain' },
+  YANDEX: {
+    name: 'yandex',
+    makeAdapter: (sdk, portal) => new YandexAdapter(sdk, portal),
+    keepsSdk: true,
+    playsBeforeAds: true,
+    splitsBundles: true,
+    linksByGame: true,
+    domainSetting: 'yandexDomain',
+  },
   SHOCKWAVE: {
     name: 'shockwave',
     makeAdapter: through(ShockwaveConsole),
     isStrict: true,
+    guestPlace: 'member Guest',
     moreGamesSetting: 'shockwaveHome',
   },
   GAMEDISTRIBUTION: { name: 'gamedistribution', makeAdapter: through(GameDistributionConsole), isStrict: true },

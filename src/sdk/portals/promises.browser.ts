@@ -4,6 +4,7 @@ import defaults from '../settings.json';
 import { fakeServer } from '../testing/fakeServer';
 import { makeSdk, newGame } from '../testing/makeSdk';
 import { scramble } from '../testing/scramble';
+import { yandex } from '../testing/strangers/yandex';
 import { ServiceProvider } from './portals';
 
 interface Promised {
@@ -31,7 +32,7 @@ const promises: Record<string, Promised> = {
   iplay: usual,
   wildtangent: usual,
   hyvesgames: usual,
-  yandex: { cover: 'SDK', start: 'crashes statistics ads vendor ad', round: 'statistics ad' },
+  yandex: { cover: 'SDK', start: 'crashes statistics ads vendor', round: 'statistics ad' },
   shockwave: { cover: 'SDK', start: 'crashes clone', round: '' },
   gamedistribution: { cover: 'SDK', start: 'crashes clone GDConfig.json portal', round: '' },
   other: usual,
@@ -52,22 +53,20 @@ test.each(Object.values(ServiceProvider))(
     const sent = fakeServer({ '.json': '{ "api_key": "key" }', '': scramble(JSON.stringify(adConfig)) });
     vi.spyOn(sent, 'push').mockImplementation(({ url }) => (ask(url), 0));
 
-    const showFullscreenAdv = ({
-      callbacks,
-    }: {
-      callbacks: Record<'onOpen' | 'onClose', (wasShown?: true) => void>;
-    }) => {
-      callbacks.onOpen();
-      asked.push(sdk.face.isMuted ? 'ad' : 'ad beside the game');
-      callbacks.onClose(true);
-    };
+    const vendor = yandex({
+      showAd({ onOpen, onClose }) {
+        onOpen?.();
+        asked.push(sdk.face.isMuted ? 'ad' : 'ad beside the game');
+        onClose?.(true);
+      },
+    });
     vi.stubGlobal('YaGames', undefined);
     // The blocker knows all scripts but the vendor's.
     vi.spyOn(document.head, 'append').mockImplementation(node => {
       const script = node as HTMLScriptElement;
       const isKnown = !script.src.includes('vendor');
       ask(script.src);
-      if (!isKnown) vi.stubGlobal('YaGames', { init: () => Promise.resolve({ adv: { showFullscreenAdv } }) });
+      if (!isKnown) vi.stubGlobal('YaGames', vendor);
       script.dispatchEvent(new Event(isKnown ? 'error' : 'load'));
     });
     vi.spyOn(console, 'log').mockImplementation(() => {});

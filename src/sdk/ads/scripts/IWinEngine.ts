@@ -17,10 +17,9 @@ export class IWinEngine extends VendorEngine {
     this.ads = pageObject<{ ads: IWinEngine['ads'] }>('iConsole').ads;
   }
 
-  /** Before it knows who plays, it asks him to sign in, or isn't really there. */
+  /** While it asks the player to sign in it shows none. */
   override request(attempt: Attempt): void {
-    const isThere = this.host.sdk.adapter.getPlayer() !== null;
-    attempt.tell(isThere ? AdStatus.LOADED : AdStatus.NOT_AVAILABLE);
+    attempt.tell(this.host.sdk.adapter.isOnScreen() ? AdStatus.NOT_AVAILABLE : AdStatus.LOADED);
   }
 
   start(attempt: Attempt): void {

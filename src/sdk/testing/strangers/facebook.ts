@@ -1,7 +1,14 @@
 // Follows version 8.0 of Facebook's script for Instant Games, the only one that is let in since September 30th, 2026.
 
+interface Player {
+  id: string;
+  name: string;
+}
+
 interface Options {
   player?: string;
+  /** The best players, who are friends as well, with their scores. Earlier versions told of such, of names and photos. */
+  best?: (Player & { score: number })[];
   /** What the portal keeps, by the players' ids, each as the object that was handed in. */
   accounts?: Record<string, Record<string, unknown>>;
   /** Whether it has ads. They last as long as `showAsync` isn't settled. */
@@ -19,12 +26,14 @@ function readBack(value: unknown): unknown {
   }
 }
 
+const told = ({ id, name }: Player) => ({ getID: () => id, getName: () => name, getPhoto: () => 'data:image/png,' });
+
 const refuse = (code: string): Promise<never> => Promise.reject(Object.assign(new Error(code), { code }));
 
 /** The page's `FBInstant`. It has no names and photos of players, and no leaderboards. */
-export function facebook({ player = 'me', accounts = {}, showAsync, hear = () => {} }: Options = {}) {
+export function facebook({ player = 'me', best, accounts = {}, showAsync, hear = () => {} }: Options = {}) {
   let isStoring = false;
-  const told =
+  const step =
     (name: string) =>
     async (value?: unknown): Promise<void> =>
       hear(name, value);
@@ -32,22 +41,33 @@ export function facebook({ player = 'me', accounts = {}, showAsync, hear = () =>
     hear('getAd', placementId);
     return { loadAsync: () => (showAsync ? Promise.resolve() : refuse('ADS_NO_FILL')), showAsync: showAsync! };
   };
+  const board = best && {
+    setScoreAsync: step('setScoreAsync'),
+    getEntriesAsync: async () =>
+      best.map((each, i) => ({
+        getScore: () => each.score,
+        getFormattedScore: () => String(each.score),
+        getRank: () => i + 1,
+        getPlayer: () => told(each),
+      })),
+  };
   return {
-    initializeAsync: told('initializeAsync'),
-    startGameAsync: told('startGameAsync'),
+    initializeAsync: step('initializeAsync'),
+    startGameAsync: step('startGameAsync'),
     setLoadingProgress: (percent: number) => hear('setLoadingProgress', percent),
     getLocale: () => 'de_DE',
-    getSupportedAPIs: () => ['getInterstitialAdAsync', 'getRewardedVideoAsync'],
+    getSupportedAPIs: () => ['getInterstitialAdAsync', 'getRewardedVideoAsync', 'payments.purchaseAsync'],
     getInterstitialAdAsync: getAd,
     getRewardedVideoAsync: getAd,
-    getLeaderboardAsync: () => refuse('CLIENT_UNSUPPORTED_OPERATION'),
+    getLeaderboardAsync: async () => board ?? refuse('CLIENT_UNSUPPORTED_OPERATION'),
     payments: { onReady: (listener: () => void) => listener() },
-    context: { createAsync: told('createAsync'), chooseAsync: told('chooseAsync') },
-    updateAsync: told('updateAsync'),
-    switchGameAsync: told('switchGameAsync'),
+    context: { createAsync: step('createAsync'), chooseAsync: step('chooseAsync') },
+    updateAsync: step('updateAsync'),
+    switchGameAsync: step('switchGameAsync'),
     player: {
+      ...(best && told(best.find(({ id }) => id === player)!)),
       getID: () => player,
-      getConnectedPlayersAsync: async () => [],
+      getConnectedPlayersAsync: async () => (best ?? []).map(told),
       async getDataAsync(keys: string[]): Promise<Record<string, unknown>> {
         const kept = accounts[player] ?? {};
         return Object.fromEntries(keys.filter(key => key in kept).map(key => [key, readBack(kept[key])]));

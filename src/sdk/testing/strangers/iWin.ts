@@ -23,7 +23,8 @@ const later = (value: unknown, ms = 0) => ({
 /** The page's `iConsole`. */
 export function iWin({ player = null, loginMs = 0, accounts = {}, adMs = 0, hear = () => {} }: Options = {}) {
   let signedIn = player;
-  const listeners: Record<string, () => void> = {};
+  const listeners: [event: string, listener: () => void][] = [];
+  const tell = (event: string): void => listeners.forEach(([name, listener]) => name === event && listener());
   const told = (name: string) => (value?: unknown) => hear(name, value);
   return {
     game: {
@@ -32,24 +33,42 @@ export function iWin({ player = null, loginMs = 0, accounts = {}, adMs = 0, hear
       loadProgress: told('loadProgress'),
       hideConsoleWindow: told('hideConsoleWindow'),
       postHighScore: told('postHighScore'),
-      onEvent: (name: string, listener: () => void) => void (listeners[name] = listener),
+      onEvent: (event: string, listener: () => void) => void listeners.push([event, listener]),
       setGameData(data: unknown): void {
+        hear('setGameData');
         if (signedIn) accounts[signedIn] = JSON.stringify(data).slice(0, ROOM);
       },
       // It comes back as the JSON that is kept: a text is in quotes.
       getGameData: () => later((signedIn && accounts[signedIn]) || null),
     },
-    social: { facebook: { requestLogin: () => later(player, loginMs) } },
+    social: {
+      facebook: {
+        requestLogin: () => ({
+          result(listener: (id: string | null) => void): void {
+            const answer = (): void => listener(signedIn);
+            if (signedIn) return void setTimeout(answer);
+            const timer = setTimeout(answer, loginMs);
+            listeners.push(['login', () => (clearTimeout(timer), answer())]);
+          },
+        }),
+      },
+    },
     ads: {
       show(options: { type: 'interstitial' }) {
         hear('ads.show', options);
         return later(undefined, adMs);
       },
     },
+    /** For the test: somebody signs in, asked or not, on all pages that have this object. */
+    signIn(id: string): void {
+      signedIn = id;
+      tell('login');
+      tell('signedIn');
+    },
     /** For the test: the player leaves his account. */
     signOut(): void {
       signedIn = null;
-      listeners.signedOut?.();
+      tell('signedOut');
     },
   };
 }

@@ -1,0 +1,51 @@
+// Follows Shockwave's `SWAGAPI` as it answers in December 2026.
+
+interface Options {
+  /** The name of whoever is signed in. */
+  player?: string;
+  /** Newer answers have the name further inside. */
+  isNewer?: boolean;
+  /** What the portal keeps, by the players' names. */
+  accounts?: Record<string, Record<string, string>>;
+  /** Hears whatever the game tells the portal. */
+  hear?: (name: string, ...values: unknown[]) => void;
+}
+
+/** Whoever isn't signed in has a name, too. */
+const GUEST = 'Guest';
+
+/** The page's `SWAGAPI`. */
+export function shockwave({ player = GUEST, isNewer = false, accounts = {}, hear = () => {} }: Options = {}) {
+  let signedIn = player;
+  const told =
+    (name: string) =>
+    async (...values: unknown[]): Promise<void> =>
+      hear(name, ...values);
+  return {
+    getInstance(options: object) {
+      hear('getInstance', options);
+      // A page knows who was there when it came. What it sends goes to whoever is signed in by then.
+      const name = signedIn;
+      return {
+        startSession: told('startSession'),
+        startGame: told('startGame'),
+        endGame: told('endGame'),
+        postScore: told('postScore'),
+        showDialog: told('showDialog'),
+        getCurrentEntity: () => (isNewer ? { member: { shockwave: { screen_name: name } } } : { memberName: name }),
+        async getUserDatastore(): Promise<{ key: string; value: string }[]> {
+          return Object.entries(accounts[signedIn] ?? {}).map(([key, value]) => ({ key, value }));
+        },
+        async postDatastore(key: string, value: string): Promise<void> {
+          hear('postDatastore');
+          // Nobody has told whether guests have an account.
+          if (signedIn !== GUEST) accounts[signedIn] = { ...accounts[signedIn], [key]: value };
+        },
+      };
+    },
+    /** For the test: somebody signs in on another page. Without a name he only signs out. */
+    signIn(name = GUEST): void {
+      signedIn = name;
+    },
+  };
+}
