@@ -95,6 +95,7 @@ async function playEvening(
   const accounts = forAll(({ needs }) => ({ ...Object.fromEntries(needs.map(key => [key, '1'])), ...known }));
   const portal = ['fbinstant', 'iwin'].find(name => name === rows[0]!.name);
   const sdk = makeSdk({ portal, settings: { ads: { ...defaults.ads, hosts, accounts } } });
+  void sdk.adapter.initializeAsync();
   if (sdk.adapter instanceof FBInstantAdapter) sdk.adapter.console.gameStarted = true;
   sdk.layers.attachToBody();
   const channels = rows.map(({ name }) => ({ name, prob: 1, zoneId: '1' }));
