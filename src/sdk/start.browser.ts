@@ -2,11 +2,12 @@ import { expect, test, vi } from 'vitest';
 import { makeNoAds } from './ads/AdManager';
 import { page } from './page';
 import type { Sdk } from './Sdk';
-import { hurry, makeSdk, newGame, recorder, settle } from './testing/makeSdk';
+import { hurry, makeSdk, newGame, recorder, settle, settleDevice } from './testing/makeSdk';
 
 test('a game starts, plays its rounds and goes on with its level', async () => {
   const game = newGame();
-  const { face, storage } = makeSdk();
+  const sdk = makeSdk();
+  const { face, storage } = sdk;
   const states: string[] = [face.game.getState()];
   face.on('game.state.changed', () => states.push(face.game.getState()));
   await face.initializeAsync(game);
@@ -21,7 +22,7 @@ test('a game starts, plays its rounds and goes on with its level', async () => {
   expect(states).toEqual(['not_initialized', 'load', 'idle', 'play', 'idle', 'idle', 'idle']);
 
   window.dispatchEvent(new Event('pagehide'));
-  await settle(50);
+  await settleDevice(sdk);
   const next = makeSdk();
   await next.face.initializeAsync(game);
   expect([next.storage.getLevel(), next.storage.getLaunchCount()]).toEqual([2, 2]);
@@ -33,7 +34,7 @@ test('what the game saves before the store is open joins what is stored', async 
   await first.face.initializeAsync(game);
   first.face.user.setData('old');
   const id = first.face.user.getID();
-  await settle(50);
+  await settleDevice(first);
   const { face } = makeSdk();
   face.user.getID();
   face.user.setData('new');
@@ -51,12 +52,13 @@ test('a page that was left open and saves something else leaves the progress of 
   };
   const idle = await open();
   idle.face.user.setData('old');
-  await settle(50);
-  (await open()).face.user.setData('new');
-  await settle(50);
+  await settleDevice(idle);
+  const other = await open();
+  other.face.user.setData('new');
+  await settleDevice(other);
   idle.storage.setLevel(5);
   idle.storage.saveNow();
-  await settle(50);
+  await settleDevice(idle);
   const next = await open();
   expect([next.face.user.getData(), next.storage.getLevel()]).toEqual(['new', 5]);
 });
@@ -81,10 +83,10 @@ test.each([
 
 test('a game that began while the database was silent gives way to the one that is found in it', async () => {
   const game = newGame();
-  const first = makeSdk().face;
-  await first.initializeAsync(game);
-  first.user.setData('longer');
-  await settle(50);
+  const first = makeSdk();
+  await first.face.initializeAsync(game);
+  first.face.user.setData('longer');
+  await settleDevice(first);
 
   let answer = (): void => {};
   const isBack = new Promise<void>(resolve => (answer = resolve));
@@ -101,14 +103,15 @@ test('a game that began while the database was silent gives way to the one that 
     return late as unknown as IDBOpenDBRequest;
   });
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
-  const second = makeSdk().face;
+  const late = makeSdk();
+  const second = late.face;
   await hurry(second.initializeAsync(game));
   expect(second.user.getData((one, other) => (other.length > one.length ? other : one))).toBe('');
   second.user.setData('new');
   answer();
   await vi.waitUntil(() => second.user.getData() === 'longer');
   window.dispatchEvent(new Event('pagehide'));
-  await settle(50);
+  await settleDevice(late);
   silent.mockRestore();
   const third = makeSdk().face;
   await third.initializeAsync(game);

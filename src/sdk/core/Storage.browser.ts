@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import type { Sdk } from '../Sdk';
 import { seeded } from '../../testing/seeded';
 import { fakeServer } from '../testing/fakeServer';
-import { makeSdk, newGame } from '../testing/makeSdk';
+import { makeSdk, newGame, settleDevice } from '../testing/makeSdk';
 import { iWin } from '../testing/strangers/iWin';
 import { shockwave } from '../testing/strangers/shockwave';
 
@@ -31,11 +31,10 @@ beforeEach(() => {
 });
 
 /** Lets the portal and the database hear of everything. */
-async function tellAll({ storage }: Sdk): Promise<void> {
-  const { database, portal } = storage as any;
+async function tellAll(sdk: Sdk): Promise<void> {
+  const { portal } = sdk.storage as any;
   await vi.waitUntil(() => !portal.isAsking, { interval: 5 });
-  // It comes after all others.
-  await database.setItem('heard', '');
+  await settleDevice(sdk);
 }
 
 async function open(game: string, portal: Portal = 'shockwave'): Promise<Sdk> {
@@ -159,7 +158,7 @@ test('a page that closes writes only what was reached in it, and asks first if t
   window.dispatchEvent(new Event('blur'));
   hidden.mockRestore();
   await tellAll(left);
-  expect(put.mock.calls.map(([{ key }]) => key)).toEqual(['heard']);
+  expect(put.mock.calls.filter(([{ key }]) => key !== 'heard')).toEqual([]);
   left.face.user.setData('level 2');
   const phone = await open(newGame());
   await save(phone, 'level 9');

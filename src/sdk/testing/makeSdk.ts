@@ -58,6 +58,12 @@ export const recorder = (calls: string[]) =>
 /** Lets promises and short timers run out. */
 export const settle = (ms = 0): Promise<void> => new Promise(resolve => setTimeout(resolve, ms));
 
+/** Lets the device keep what a page has saved, and then what that page has found there from others. */
+export async function settleDevice({ storage }: Sdk): Promise<void> {
+  // Each comes after all others.
+  for (let i = 0; i < 2; i++) await storage['database']!.setItem('heard', '');
+}
+
 /** Lets hours pass until something is done; the database takes its own time. */
 export async function hurry(promise: Promise<unknown>): Promise<void> {
   let isDone = false;
