@@ -81,14 +81,15 @@ export class AdShow {
     const { options } = this;
     const hasFailed = failures.includes(result);
     const wasLong = performance.now() - this.providerStartedAt >= LONG_MS;
-    // Nobody waits while he is in another tab.
-    options.patience.note(turn.provider, hasFailed && wasLong && !document.hidden);
+    const hasTime = this.timeLeft >= LEAST_MS;
+    // Who was cut short has shown nothing, nor has anybody while the player was in another tab.
+    const isTelling = !hasFailed || (!document.hidden && (wasLong || hasTime));
+    if (isTelling) options.patience.note(turn.provider, hasFailed && wasLong);
     if (!hasFailed) return options.done(result);
     // Busy with that ad, it would refuse another one, and the game would wake under the first.
     if (turn.provider.isLate) this.turns = this.turns.filter(({ provider }) => provider !== turn.provider);
     if (result !== AdResult.NOT_AVAILABLE && !wasLong && !turn.isSecond) this.turns.push({ ...turn, isSecond: true });
-    const hasOthers = options.candidates.length > 1 && this.timeLeft >= LEAST_MS;
-    if (hasOthers) this.askNext(result);
+    if (hasTime && options.candidates.length > 1) this.askNext(result);
     else options.done(result);
   }
 }

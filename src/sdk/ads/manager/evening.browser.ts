@@ -156,6 +156,8 @@ test.each<[string, number, number]>([
   ['dead', 0, 30],
   ['empty, dead', 0, 50],
   ['dead, quick', 20, 15],
+  // The silent one often has only what the others leave.
+  ['silent, empty, empty, empty, empty, empty, empty, empty', 0, 165],
 ])('an evening of battles with %s networks', async (names, ads, inVain) => {
   const evening = await playEvening(names.split(', ').map((name, i) => makeRow(`${name} ${i}`)));
   expect(evening).toMatchObject({ ads, wasDark: false });
