@@ -38,5 +38,7 @@ export class Muting {
   /** The player has got to the game: nothing is in front of it, whatever was said. */
   clear(): void {
     for (const reason of ['ad', ...this.reasons] as const) if (reason !== 'button') this.set(reason, false);
+    // A game that wakes by itself sounds again.
+    if (this.has('button')) this.sdk.hub.dispatch(Event.MUTE, true);
   }
 }

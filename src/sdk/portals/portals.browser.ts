@@ -137,8 +137,11 @@ test('MSN pauses, silences and quits the game', async () => {
   // An ad of the portal, or a call, has the game stand still as well.
   face.isMuted = true;
   face.game.resume();
+  expect(seen()).toEqual(['mute(true)', 'mute(false)', 'mute(true)', 'mute(true)', 'gamePaused(0)']);
+  // It has woken by itself, and sounds, while the button says that it's silent.
+  face.game.resume();
   msnAdWrapper.onReceivingMuteGame();
-  expect(seen()).toEqual(['mute(true)', 'mute(false)', 'mute(true)', 'gamePaused(0)', 'unmute()']);
+  expect(seen()).toEqual(['mute(true)', 'unmute()']);
   await face.game.endAsync('win', 30, 4);
   msnAdWrapper.onQuitGame();
   msnAdWrapper.onQuitGame();
