@@ -49,8 +49,11 @@ export class IWinConsole extends PortalConsole {
   private async signIn(): Promise<void> {
     if (this.player || this.isOnScreen) return;
     this.isOnScreen = true;
-    this.player = (await answerOf(this.portal.social.facebook.requestLogin())) ?? '';
-    this.isOnScreen = false;
+    try {
+      this.player = (await answerOf(this.portal.social.facebook.requestLogin())) ?? '';
+    } finally {
+      this.isOnScreen = false;
+    }
     this.onNotice('update.login');
   }
 

@@ -115,6 +115,19 @@ test('who signs in to iWin while he plays keeps his game, finds what he has else
   expect(found).toEqual(['', '', 'at home+here']);
 });
 
+test('iWin may fail to ask who plays: its ads come all the same, and whoever signs in later has his account', async () => {
+  const portal = iWin();
+  const { facebook: login } = portal.social;
+  vi.spyOn(login, 'requestLogin').mockImplementationOnce(() => {
+    throw new Error('down');
+  });
+  stub({ iConsole: portal });
+  const { adapter } = await start('iwin');
+  expect(adapter.isOnScreen()).toBe(false);
+  portal.signIn('id-ann');
+  await vi.waitUntil(() => adapter.getPlayer() === 'id-ann');
+});
+
 test('MSN pauses, silences and quits the game', async () => {
   const portal = msn({ hear });
   const { msnAdWrapper } = portal;
