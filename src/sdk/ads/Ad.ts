@@ -32,7 +32,7 @@ export type Happening =
   | 'UNSEEN'
   /** The player has closed it, or its provider is set up anew. */
   | 'DISMISSED'
-  /** The vendor is asked for the next one, so the late one can't be on the screen any more. */
+  /** The vendor's next one is on the screen, so the late one isn't any more. */
   | 'REPLACED';
 
 type Ways = Partial<Record<Happening, readonly [next: Step, result?: AdResult]>>;
@@ -180,7 +180,6 @@ export class Ad implements Attempt {
       case 'fetched':
         return this.open();
       case 'opening':
-        provider.intruder?.tell('REPLACED');
         this.allowClosing('showing');
         return this.ask(() => engine.start(this));
       case 'shown':

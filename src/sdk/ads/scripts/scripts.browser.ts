@@ -632,28 +632,32 @@ test('the game is silent under an ad that opens when nobody waits for it any mor
   expect([events, results]).toEqual([['mute', 'unmute'], ['NOT_AVAILABLE']]);
 });
 
-test('an ad that opens late stays, whatever its vendor says of the one that was asked for since', async () => {
-  const { results, sdk, show } = start('yandexgames');
-  show();
-  await wait();
-  giveUp();
-  const late = heard;
-  heard = {};
-  show();
-  await wait();
-  late.onOpen!();
-  heard.onError!('There is one already');
-  expect([results, sdk.muting.has('late ad of yandexgames')]).toEqual([['NOT_AVAILABLE', 'NOT_AVAILABLE'], true]);
-  late.onClose!(true);
-  expect(sdk.muting.has('late ad of yandexgames')).toBe(false);
-  // One whose end nobody tells is gone when the next one comes.
-  late.onOpen!();
-  show();
-  await wait();
-  say('onOpen')();
-  heard.onClose!(true);
-  expect([results.pop(), sdk.muting.has('late ad of yandexgames')]).toEqual(['CLOSED', false]);
-});
+test.each(['before', 'after'])(
+  'an ad that opens late, %s the next was asked for, stays if that is refused',
+  async when => {
+    const { results, sdk, show } = start('yandexgames');
+    show();
+    await wait();
+    giveUp();
+    const late = heard;
+    heard = {};
+    if (when === 'before') late.onOpen!();
+    show();
+    await wait();
+    if (when === 'after') late.onOpen!();
+    heard.onError!('There is one already');
+    expect([results, sdk.muting.has('late ad of yandexgames')]).toEqual([['NOT_AVAILABLE', 'NOT_AVAILABLE'], true]);
+    late.onClose!(true);
+    expect(sdk.muting.has('late ad of yandexgames')).toBe(false);
+    // One whose end nobody tells is gone when the next one comes.
+    late.onOpen!();
+    show();
+    await wait();
+    say('onOpen')();
+    heard.onClose!(true);
+    expect([results.pop(), sdk.muting.has('late ad of yandexgames')]).toEqual(['CLOSED', false]);
+  },
+);
 
 test('after an ad blocker there are no more ads', async () => {
   const { results, show } = start('applixir');
