@@ -147,18 +147,23 @@ test('a page that hears of another player sends him nothing when it closes', asy
 
 test('a page that closes writes only what was reached in it, and asks first if the portal may have heard of more', async () => {
   signIn('Ann');
-  const left = await open(newGame());
+  const game = newGame();
+  const left = await open(game);
   await save(left, 'level 1');
   left.face.game.start();
   const put = vi.spyOn(IDBObjectStore.prototype, 'put');
   window.dispatchEvent(new Event('pagehide'));
   // Its last save was long ago.
+  clearTimeout(left.storage['timer']);
   Object.assign(left.storage, { timer: 0 });
   const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
   window.dispatchEvent(new Event('blur'));
   hidden.mockRestore();
   await tellAll(left);
-  expect(put.mock.calls.filter(([{ key }]) => key !== 'heard')).toEqual([]);
+  // Pages of other tests may still save something.
+  const stores = put.mock.contexts as IDBObjectStore[];
+  const own = put.mock.calls.filter((_, i) => stores[i]!.transaction.db.name.endsWith(game));
+  expect(own.filter(([{ key }]) => key !== 'heard')).toEqual([]);
   left.face.user.setData('level 2');
   const phone = await open(newGame());
   await save(phone, 'level 9');
