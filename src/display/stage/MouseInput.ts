@@ -27,6 +27,11 @@ const noPointer = new TouchAsMouse();
 const buttonBits = [1, 4, 2, 8, 16];
 const PRIMARY = 1;
 const bitOf = ({ button = 0 }: PagePointer): int => buttonBits[button]!;
+/** The buttons of which the event tells that they were up before it. */
+function upIn(page: PagePointer): int {
+  if (page.type === 'mousedown') return bitOf(page);
+  return page.type === 'mousemove' && page.buttons !== undefined ? ~page.buttons : 0;
+}
 
 const buttonEvents: ReadonlySet<string> = new Set([MOUSE_DOWN, MOUSE_UP, RIGHT_MOUSE_DOWN, RIGHT_MOUSE_UP]);
 
@@ -90,7 +95,7 @@ export class MouseInput {
     if (stage.__gates.isMouseDisabled) return null;
     if (debugFlags.renderDebug && page.type !== 'contextmenu') return null;
     // Whatever took the release, a menu or another window, the page has heard nothing of it.
-    if (page.type === 'mousemove' && page.buttons !== undefined && this.held & ~page.buttons) this.release();
+    if (this.held & upIn(page)) this.release();
     this.previous.__copyFrom(stage.__canvasMouse);
     const { x, y } = stage.__layout.pageToCanvas(page.pageX, page.pageY, this.local);
     this.pendingCount = 0;
@@ -126,8 +131,6 @@ export class MouseInput {
     const { __gates: gates } = this.stage;
     gates.preventScroll(page);
     gates.takePageFocus(page.target);
-    // The page never told how the last one ended.
-    if (this.held & bitOf(page)) this.release();
     this.pressedAt = this.now;
     if (!page.button) {
       const at = this.onStage(x, y);
