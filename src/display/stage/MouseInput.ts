@@ -99,7 +99,7 @@ export class MouseInput {
     this.previous.__copyFrom(stage.__canvasMouse);
     const { x, y } = stage.__layout.pageToCanvas(page.pageX, page.pageY, this.local);
     this.pendingCount = 0;
-    this.isTaken &&= this.isPressed;
+    this.isTaken &&= (this.held & PRIMARY) !== 0;
     let delta = 0;
     switch (page.type) {
       case 'mousedown':
@@ -167,7 +167,7 @@ export class MouseInput {
     if (this.held & bitOf(page)) {
       this.held &= ~bitOf(page);
       this.stage.__gates.update();
-      if (this.isTaken && !this.isPressed) this.stage.__pressTaker!.release(this.serial);
+      if (this.isTaken && !page.button) this.stage.__pressTaker!.release(this.serial);
       this.tell(page.button ? RIGHT_MOUSE_UP : MOUSE_UP, x, y);
       if (!this.isInside && !this.isPressed) this.tell(MOUSE_OUT, FAR, FAR);
     }
@@ -292,9 +292,10 @@ export class MouseInput {
   release(): void {
     if (!this.isPressed) return;
     if (this.isSilent) {
+      const isHeld = (this.held & PRIMARY) !== 0;
       this.held = 0;
       this.stage.__gates.update();
-      if (this.isTaken) this.stage.__pressTaker!.release(this.serial);
+      if (this.isTaken && isHeld) this.stage.__pressTaker!.release(this.serial);
       return;
     }
     const { x, y } = this.stage.__canvasMouse;
