@@ -52,9 +52,16 @@ async function openFrame(attributes: string, prepare?: (page: Page) => unknown):
   return page;
 }
 
-test('a folder without its slash is also known where the page may read nothing', async () => {
+test('a folder without its slash is also known where the page may read nothing, nor change its address', async () => {
   server.fileAt = folder;
-  const page = await openFrame(`sandbox="allow-scripts" src="${server.address}games/thornwatch"`);
+  const asSafari = (): void => {
+    history.replaceState = () => {
+      throw new DOMException('', 'SecurityError');
+    };
+  };
+  const page = await openFrame(`sandbox="allow-scripts" src="${server.address}games/thornwatch"`, opened =>
+    opened.addInitScript(asSafari),
+  );
   await expect.poll(() => server.asked).toContainEqual(expect.stringMatching(/^\/assets\/main-/));
   await page.close();
 });

@@ -11,7 +11,12 @@ export const enterFolder = (): Promise<void> =>
     folder.pathname += '/';
     const icon = new Image();
     icon.onload = () => {
-      history.replaceState(history.state, '', folder.href);
+      try {
+        history.replaceState(history.state, '', folder.href);
+      } catch {
+        // Safari lets no frame that a portal has locked in change its address.
+        document.head.append(Object.assign(document.createElement('base'), { href: folder.href }));
+      }
       resolve();
     };
     icon.onerror = () => resolve();

@@ -43,7 +43,7 @@ function damage(sound: Uint8Array, random: () => number): Uint8Array {
 beforeAll(codecReady);
 
 test('200,000 damaged movies neither hang nor take much memory', () => {
-  for (const method of ['warn', 'error'] as const) vi.spyOn(console, method).mockImplementation(() => {});
+  for (const method of ['warn', 'error', 'debug'] as const) vi.spyOn(console, method).mockImplementation(() => {});
   const sounds = [sampleMovie(), foreignMovies.pictures(), foreignMovies.video()];
   let loaded = 0;
   for (let seed = 1; seed <= 200_000; seed++) {
@@ -79,7 +79,7 @@ test.each<[string, number[]]>([
   ['glyphs without bits', [0xff, 2, 0x26, 0x4e, 0, 0, 1, 0, 0, 0, 0, 0, ...many(10_000, [0x80, 0xff])]],
   ['data that reach beyond their sprite', many(5000, [...tag(39, 1, 0, 0, 0, 0xff, 0x15, 0, 0, 1, 0)])],
 ])('%s', (_, tags) => {
-  for (const method of ['warn', 'error'] as const) vi.spyOn(console, method).mockImplementation(() => {});
+  for (const method of ['warn', 'error', 'debug'] as const) vi.spyOn(console, method).mockImplementation(() => {});
   const start = processorMs();
   const before = memory();
   try {

@@ -279,6 +279,12 @@ test('the mouse of a tablet presses controls as a thumb does, and the focus stay
   mouse(canvas, 'mousemove', left, y);
   expect([...held]).toEqual([37]);
   mouse(canvas, 'mouseup', left, y);
+  // Its other button holds nothing.
+  mouse(canvas, 'mousedown', right, y, { button: 2 });
+  mouse(canvas, 'mousedown', right, y);
+  mouse(canvas, 'mouseup', right, y);
+  expect([...held]).toEqual([]);
+  mouse(canvas, 'mouseup', right, y, { button: 2 });
   touch(canvas, 'touchstart', [1, right, y]);
   expect([...held]).toEqual([39]);
   touch(canvas, 'touchend', [1, right, y]);

@@ -120,7 +120,7 @@ export class IDBStorage implements TextStore {
   }
 
   private async start(onReady: () => void): Promise<void> {
-    let isRefused = !this.databases;
+    let isRefused = !this.databases && !this.copies;
     for (const load of [() => this.databases && this.load(), () => this.loadCopies()])
       try {
         await load();
@@ -160,12 +160,12 @@ export class IDBStorage implements TextStore {
 
   private changed(name: string): void {
     if (this.early) this.early.add(name);
-    else if (this.databases) void this.store(name);
+    else if (this.databases ?? this.copies) void this.store(name);
   }
 
   private async store(name: string): Promise<void> {
     try {
-      await Promise.all([this.write(name), this.copies?.write(name, this.cache.get(name)?.v)]);
+      await Promise.all([this.databases && this.write(name), this.copies?.write(name, this.cache.get(name)?.v)]);
       this.isRefused = false;
     } catch (error) {
       this.isRefused = true;

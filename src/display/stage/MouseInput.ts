@@ -27,6 +27,11 @@ const noPointer = new TouchAsMouse();
 const buttonBits = [1, 4, 2, 8, 16];
 const PRIMARY = 1;
 const bitOf = ({ button = 0 }: PagePointer): int => buttonBits[button]!;
+/** The buttons of which the event tells that they were up before it. */
+function upIn(page: PagePointer): int {
+  if (page.type === 'mousedown') return bitOf(page);
+  return page.type === 'mousemove' && page.buttons !== undefined ? ~page.buttons : 0;
+}
 
 const buttonEvents: ReadonlySet<string> = new Set([MOUSE_DOWN, MOUSE_UP, RIGHT_MOUSE_DOWN, RIGHT_MOUSE_UP]);
 
@@ -90,11 +95,11 @@ export class MouseInput {
     if (stage.__gates.isMouseDisabled) return null;
     if (debugFlags.renderDebug && page.type !== 'contextmenu') return null;
     // Whatever took the release, a menu or another window, the page has heard nothing of it.
-    if (page.type === 'mousemove' && page.buttons !== undefined && this.held & ~page.buttons) this.release();
+    if (this.held & upIn(page)) this.release();
     this.previous.__copyFrom(stage.__canvasMouse);
     const { x, y } = stage.__layout.pageToCanvas(page.pageX, page.pageY, this.local);
     this.pendingCount = 0;
-    this.isTaken &&= this.isPressed;
+    this.isTaken &&= (this.held & PRIMARY) !== 0;
     let delta = 0;
     switch (page.type) {
       case 'mousedown':
@@ -126,8 +131,6 @@ export class MouseInput {
     const { __gates: gates } = this.stage;
     gates.preventScroll(page);
     gates.takePageFocus(page.target);
-    // The page never told how the last one ended.
-    if (this.held & bitOf(page)) this.release();
     this.pressedAt = this.now;
     if (!page.button) {
       const at = this.onStage(x, y);
@@ -164,7 +167,7 @@ export class MouseInput {
     if (this.held & bitOf(page)) {
       this.held &= ~bitOf(page);
       this.stage.__gates.update();
-      if (this.isTaken && !this.isPressed) this.stage.__pressTaker!.release(this.serial);
+      if (this.isTaken && !page.button) this.stage.__pressTaker!.release(this.serial);
       this.tell(page.button ? RIGHT_MOUSE_UP : MOUSE_UP, x, y);
       if (!this.isInside && !this.isPressed) this.tell(MOUSE_OUT, FAR, FAR);
     }
@@ -289,9 +292,10 @@ export class MouseInput {
   release(): void {
     if (!this.isPressed) return;
     if (this.isSilent) {
+      const isHeld = (this.held & PRIMARY) !== 0;
       this.held = 0;
       this.stage.__gates.update();
-      if (this.isTaken) this.stage.__pressTaker!.release(this.serial);
+      if (this.isTaken && isHeld) this.stage.__pressTaker!.release(this.serial);
       return;
     }
     const { x, y } = this.stage.__canvasMouse;

@@ -116,7 +116,7 @@ describe('mouse', () => {
     expect(taken()).toEqual(['mouseUp stage', 'releaseOutside a', 'mouseOut a', 'mouseOut stage']);
   });
 
-  test('another button ends no press, and a release that the page never told is seen with the next move', () => {
+  test('another button ends no press, and a release that the page never told is seen with the next move or press', () => {
     listen(log, clicks, a, stage);
     press(100, 100);
     press(100, 100, { button: 2 });
@@ -128,6 +128,16 @@ describe('mouse', () => {
     expect(taken()).toEqual(['mouseUp stage', 'releaseOutside a']);
     release(120, 100);
     expect(taken()).toEqual([]);
+    press(100, 100);
+    click(100, 100);
+    expect(taken()).toEqual([
+      'mouseDown a',
+      'mouseUp stage',
+      'releaseOutside a',
+      'mouseDown a',
+      'mouseUp a',
+      'click a',
+    ]);
   });
 
   test('what a click opens or closes under a still mouse is hovered at once', () => {
