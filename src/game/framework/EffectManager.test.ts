@@ -42,3 +42,24 @@ test('many texts above somebody tall go to his sides, not behind the banner', ()
   expect(new Set(places).size).toBe(6);
   expect(Math.min(...places.map(place => Number(place.split(' ')[1])))).toBeGreaterThan(130);
 });
+
+test('what a boss takes from a group stays low with that, and can be read; what he loses rises high', () => {
+  const { mGF } = openGame();
+  const { effectMgr, contEFFECT } = mGF;
+  const [chest, head] = [310, 290];
+  for (let i = 0; i < 6; i++) effectMgr.setHitText(300 + 10 * i, chest, `-${1500 + i}`, true);
+  effectMgr.setHitText(330, chest, '-72');
+  const texts = Array.from({ length: 7 }, (_, i) => contEFFECT.getChildAt(i) as PopDamageText);
+  const heightOf = ({ y, val }: PopDamageText): number => y + val.y + val.height / 2;
+  const blow = texts.pop()!;
+  for (let frame = 0; frame < 16; frame++) {
+    expect(Math.min(...texts.map(heightOf))).toBeGreaterThan(head - 10);
+    expect(heightOf(blow)).toBeLessThan(head - 20);
+    for (const text of texts)
+      for (const other of texts.slice(texts.indexOf(text) + 1))
+        expect(Math.abs(text.x - other.x) > 60 || Math.abs(text.y - other.y) > 20).toBe(true);
+    for (const text of [...texts, blow]) text['frameHandle'](null!);
+  }
+  expect(Math.max(...texts.map(({ x }) => x))).toBeLessThan(350 + 20);
+  for (const text of texts) expect(heightOf(text)).toBeGreaterThan(chest);
+});

@@ -8,13 +8,15 @@ import { create } from '../symbols/create';
 import type { GameFramework } from './GameFramework';
 import { PopDamageText } from './PopDamageText';
 
-/**
- * Where a text goes when its place is taken: above it; then, in widths of its own, to both sides, where it no longer seems to belong to
- * whoever was hit.
- */
-const SIDES = [0, 1, -1, 2, -2];
-const LINE = 21;
-const MOST_LINES = 7;
+/** Places beside one another, in widths of the text to the right, each with those so many pixels above it. */
+const places = (sides: readonly number[], heights: readonly int[]) =>
+  sides.flatMap(side => heights.map(height => [side, height] as const));
+/** Where a text goes when its place is taken: above it; then to both sides, where it no longer seems to belong to whoever was hit. */
+const HIGH = places([0, 1, -1, 2, -2], [0, 21, 42, 63, 84, 105, 126]);
+/** Losses of the own side, which comes from the left, stay with it: they give way backwards, and above the heads only in a crowd. */
+const LOW = [[0, 28], [56]].flatMap(heights => places([0, -0.5, -1, -1.5, -2, -2.5, -3], heights));
+/** How much lower they start: on the bodies, not above the heads. */
+const DEPTH = 55;
 /** What starts higher would rise behind the banner with the battle's aim: bosses are tall. */
 const HIGHEST = 135;
 
@@ -69,16 +71,16 @@ export class EffectManager {
     // Of a group that a spell has reached, one says it for all.
     if (isWord(text) && rising.some(other => other.val.text === text && other.__isNear(x | 0, y | 0))) return;
     const clip = create<PopDamageText>(symbol);
-    if (isLoss) clip.__darken();
+    if (isLoss) clip.__makeLoss();
     const width = clip.__widthOf(text);
-    for (const side of SIDES)
-      for (let line = 0; line < MOST_LINES; line++) {
-        const [freeX, freeY] = [(x | 0) + side * width, (y | 0) - LINE * line];
-        if (line && freeY < HIGHEST) break;
-        if (rising.some(other => other.__meets(clip, freeX, freeY, width))) continue;
-        return clip.initialise(this.mGF, freeX, freeY, text);
-      }
-    clip.initialise(this.mGF, x | 0, y | 0, text);
+    const [startX, startY] = [x | 0, (y | 0) + (isLoss ? DEPTH : 0)];
+    for (const [side, height] of isLoss ? LOW : HIGH) {
+      const [freeX, freeY] = [startX + Math.round(side * width), startY - height];
+      if (height && freeY < HIGHEST) continue;
+      if (rising.some(other => other.__meets(clip, freeX, freeY, width))) continue;
+      return clip.initialise(this.mGF, freeX, freeY, text);
+    }
+    clip.initialise(this.mGF, startX, startY, text);
   }
 
   createBuildEffect(x: int = 0, y: int = 0, scale: number = 1): void {}

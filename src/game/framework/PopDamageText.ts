@@ -16,11 +16,15 @@ const FALL = 0.5;
 /** In pixels. */
 const GROUP = 80;
 
-/** One's own losses are dark in a light edge, the foes' shine in a dark one: also who can't tell red from green knows who is losing. */
+/**
+ * One's own losses drop from the body, dark in a light edge; the foes' rise high above them and shine in a dark one. So everybody sees who is
+ * losing, also who can't tell red from green.
+ */
 const LOSS = 0x9a1f3c;
 const LOSS_EDGE = 0xfff6cf;
+const LOSS_VY = 2;
 
-/** A text that rises from a unit, fades and is gone. The classes of its four symbols extend this one. */
+/** A text that flies from a unit, fades and is gone. The classes of its four symbols extend this one. */
 export class PopDamageText extends Sprite {
   static {
     gameClass(this, 'Game.Manager.Effect.Info::PopDamageText');
@@ -47,8 +51,9 @@ export class PopDamageText extends Sprite {
   }
 
   /** @internal For a loss of the player's own side. */
-  __darken(): void {
+  __makeLoss(): void {
     const { val } = this;
+    this.vy = LOSS_VY;
     const edges = val.filters as GlowFilter[];
     for (const edge of edges) edge.color = LOSS_EDGE;
     val.filters = edges;
@@ -66,14 +71,13 @@ export class PopDamageText extends Sprite {
   }
 
   /**
-   * @internal Whether another text that starts now would at any time lie on this one. All fly in the same bow, so one that started earlier
-   * sinks towards the next, and the way between them changes evenly.
+   * @internal Whether another text that starts now would at any time lie on this one. All fall alike, so the way between them changes evenly.
    */
   __meets(other: PopDamageText, x: int, y: int, width: int): boolean {
     if (Math.abs(this.x - x) >= (this.__widthOf(this.val.text) + width) / 2) return false;
     const apart = 0.36 * (this.val.height + other.val.height);
     const now = this.y - y;
-    const atEnd = now + FALL * (LIFE - this.lifeSpan) * Math.max(this.lifeSpan - FADING, 0);
+    const atEnd = now + (other.vy - this.vy) * Math.max(this.lifeSpan - FADING, 0);
     return Math.min(now, atEnd) < apart && Math.max(now, atEnd) > -apart;
   }
 
