@@ -15,6 +15,8 @@ type DialogClip = MovieClip & { title: TextField; desc: TextField } & Record<str
  * between. A question that is withdrawn has no answer.
  */
 export abstract class ConfirmDialog {
+  /** Nobody is asked two things at once: what can be pressed beside a question may lead to another one. */
+  private static last: ConfirmDialog | null = null;
   protected mGF: GameFramework | null;
   protected dispCont: DisplayObjectContainer | null;
   /** What is on show. */
@@ -57,6 +59,8 @@ export abstract class ConfirmDialog {
 
   /** Shows a new clip. `handlers` are called when the buttons of their names are clicked. */
   protected show(symbol: 'confirm_dialog_ok_mc' | 'confirm_dialog_yesno_mc', handlers: Record<string, Fn>): DialogClip {
+    ConfirmDialog.last?.removeDialog();
+    ConfirmDialog.last = this;
     this.removeDialog();
     const clip = (this.clip = create<DialogClip>(symbol));
     this.dispCont!.addChild(clip);

@@ -315,6 +315,15 @@ describe('a dialog', () => {
     expect(game.mGF.contMENU2.numChildren).toBe(0);
   });
 
+  test('takes the place of the one before', () => {
+    const [one, other] = ['Delete data ?', 'Restart game ?'].map(text => game.mGF.utilMgr.confirmDialogYesNo('', text));
+    one!.showDialog();
+    other!.showDialog();
+    expect([game.mGF.contMENU2.numChildren, clipOf().desc.text]).toEqual([1, 'Restart game ?']);
+    send(clipOf().btn_no, MouseEvent.CLICK);
+    expect(game.mGF.contMENU2.numChildren).toBe(0);
+  });
+
   test('answers however long it stands there, also when nobody else holds on to it', async () => {
     game.mGF.utilMgr.confirmDialogOk('Hello').showDialog();
     let collections = 0;
