@@ -31,6 +31,7 @@ test('a class gets a record of its members and those of unregistered bases, with
       declare sword: Figure | null;
       private _side: Side = 'left';
       public _mood = '';
+      #secret = 1;
       names: string[] = [];
       constructor(readonly speed: int, name?: string) { super(); }
       get side(): 'left' | 'right' { return this._side; }
@@ -38,6 +39,7 @@ test('a class gets a record of its members and those of unregistered bases, with
       get life() { return 3; }
       run(to: Figure, fast = false, ...rest: unknown[]): void {}
       protected _then(next: Fn): Cover { return this; }
+      #hide(): void {}
     }`;
   const found = [...addRecords(join(folder, 'Hero.ts'), code).matchAll(/, ("[^"]*")/g)];
   rmSync(folder, { recursive: true });
