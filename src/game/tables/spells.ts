@@ -174,10 +174,3 @@ export const spells = {
 } as const satisfies Record<string, SpellRow>;
 
 export type SpellKey = keyof typeof spells;
-
-/** The seven spells that each of the player's heroes can learn, in the order of their slots. */
-export const heroSpells: Readonly<Record<int, readonly SpellKey[] | undefined>> = {
-  1: ['arrow', 'heal', 'haste', 'rage', 'fire', 'giant', 'meteor'],
-  2: ['heal', 'shield', 'regen', 'ice', 'haste', 'slow', 'resurrect'],
-  3: ['poison', 'haste', 'thunder', 'stop', 'mini', 'rage', 'tornado'],
-};
