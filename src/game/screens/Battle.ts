@@ -116,6 +116,7 @@ export class Battle extends MovieClip implements BattleHud {
       bSys!.battleAllyHeroKill++;
       return;
     }
+    Quillfen.game.pause();
     openScreen('worldmap_mc', this.mGF);
     this.destroy();
   }

@@ -46,6 +46,7 @@ export class Pause extends MovieClip {
     });
     this.keys.htmlText = pointer.isFinger ? '' : keysTold;
     mGF.isPaused = true;
+    Quillfen.game.pause();
     this.confirmQuit = this.appearance.question(
       isPaid ? 'Give up ? You keep the kill bonus.' : 'Give up ?',
       this.giveUp,
@@ -63,6 +64,7 @@ export class Pause extends MovieClip {
   }
 
   resumeClick(event: MouseEvent | null): void {
+    Quillfen.game.resume();
     this.destroy();
   }
 
