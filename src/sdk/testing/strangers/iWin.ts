@@ -14,7 +14,7 @@ interface Options {
 }
 
 /** Of a longer text only the beginning is kept. */
-const ROOM = 2048;
+const ROOM = 2000;
 
 const later = (value: unknown, ms = 0) => ({
   result: (listener: (value: unknown) => void): void => void setTimeout(() => listener(value), ms),
