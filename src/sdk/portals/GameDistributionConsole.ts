@@ -32,6 +32,10 @@ export class GameDistributionConsole extends PortalConsole {
     return started;
   }
 
+  protected override findPlayer(): string {
+    return '';
+  }
+
   override goOn(): void {
     this.setOnScreen(false);
     this.onStart();

@@ -50,6 +50,10 @@ export class MSNConsole extends PortalConsole {
     this.isReady = true;
   }
 
+  protected override findPlayer(): string {
+    return '';
+  }
+
   override startGame(): void {
     if (!this.isReady) return;
     this.tell(() => msn().gameStarted());
