@@ -67,7 +67,6 @@ export class Character extends Affected {
   /** Pixels in a frame. */
   speed = 1;
   chrWeapon = new CHRWeaponStat();
-  _size_scale = 0;
   _invert_x = -1;
   _frame_skip: int = 0;
   /** Frames until it looks for somebody again. */
