@@ -73,6 +73,7 @@ export class Battle extends MovieClip implements BattleHud {
   }
 
   destroy(): void {
+    Quillfen.game.pause();
     this.bSys?.destroy();
     this.bSys = null;
     closeCutScene(this.mGF);
@@ -116,7 +117,6 @@ export class Battle extends MovieClip implements BattleHud {
       bSys!.battleAllyHeroKill++;
       return;
     }
-    Quillfen.game.pause();
     openScreen('worldmap_mc', this.mGF);
     this.destroy();
   }

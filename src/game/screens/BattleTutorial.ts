@@ -100,6 +100,7 @@ export class BattleTutorial extends MovieClip implements BattleHud {
   }
 
   destroy(): void {
+    Quillfen.game.pause();
     this.mGF.contMENU.removeChild(this.clipTut!);
     this.clipTut = null;
     this.bSys!.destroy();
@@ -133,7 +134,6 @@ export class BattleTutorial extends MovieClip implements BattleHud {
   }
 
   private quitClick(event: MouseEvent | null): void {
-    Quillfen.game.pause();
     // The map has another place for messages.
     this.mGF.destroyObjectInContainer(this.mGF.contMENU2);
     openScreen('worldmap_mc', this.mGF);
