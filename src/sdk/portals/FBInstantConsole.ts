@@ -68,7 +68,7 @@ export class FBInstantConsole extends PortalConsole {
     await this.open();
     this.isReady = true;
     // Only invitations need the file.
-    readConfig<Share>('instFB.json').then(
+    readConfig<Share>('instFB').then(
       share => (this.share = share),
       () => {},
     );

@@ -23,7 +23,7 @@ export class GameDistributionConsole extends PortalConsole {
     const script = this.sdk.settings.gameDistributionScript;
     if (!script) throw new Error('The settings have no "gameDistributionScript"');
     if ('gdsdk' in globalThis) throw new Error('Another part of the page uses the portal already');
-    const { api_key: gameId } = await readConfig<{ api_key: string }>('GDConfig.json');
+    const { api_key: gameId } = await readConfig<{ api_key: string }>('GDConfig');
     const started = new Promise<void>(resolve => (this.onStart = resolve));
     const onEvent = ({ name }: { name: string }): void => this.hear(name);
     Object.assign(globalThis, { GD_OPTIONS: { gameId, onEvent } });

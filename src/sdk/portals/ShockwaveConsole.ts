@@ -40,7 +40,7 @@ export class ShockwaveConsole extends PortalConsole {
 
   override async init(): Promise<void> {
     const api = pageObject<{ getInstance(options: object): Swag }>('SWAGAPI');
-    const { api_key } = await readConfig<{ api_key: string }>('SWConfig.json');
+    const { api_key } = await readConfig<{ api_key: string }>('SWConfig');
     const wrapper = this.sdk.layers.getRootElement();
     const portal = api.getInstance({ wrapper, api_key, theme: 'shockwave', debug: true });
     await portal.startSession();
