@@ -37,3 +37,11 @@ test("it does so too when a phone's keyboard comes up for a text of the game's o
   await vi.waitUntil(() => !isAway());
   expect(document.activeElement).toBe(area);
 });
+
+test("the browser's menu opens only where somebody writes", () => {
+  const press = (element: Element): boolean => {
+    body.append(element);
+    return element.dispatchEvent(new MouseEvent('contextmenu', { bubbles: true, cancelable: true }));
+  };
+  expect(['svg', 'input'].map(name => press(document.createElement(name)))).toEqual([false, true]);
+});

@@ -19,6 +19,11 @@ window.addEventListener('scroll', scrollBack, true);
 // The next element gets the focus only after this.
 window.addEventListener('focusout', () => setTimeout(scrollBack));
 
+// Else a long press on the loading screen would open it, and some portals look whether it does.
+document.addEventListener('contextmenu', event => {
+  if (!(event.target as Element).matches(':read-write')) event.preventDefault();
+});
+
 // No pinch zoom.
 document.addEventListener('gesturestart', event => event.preventDefault());
 if (/iPad|iPhone|iPod/.test(navigator.userAgent)) {
