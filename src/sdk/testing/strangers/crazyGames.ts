@@ -14,6 +14,8 @@ interface Listeners {
 interface Options {
   /** The player has switched off the sound before the game began. */
   isMuted?: boolean;
+  /** The page is on another site than the portal's own: the first call takes its time, and then all others throw. */
+  isElsewhere?: boolean;
   /** What happens when an ad is asked for. */
   showAd?: (listeners: Listeners) => void;
   /** Hears whatever the game tells the portal. */
@@ -25,27 +27,40 @@ const unfilled = { code: 'unfilled', message: 'No ad' };
 /** The page's `CrazyGames`. */
 export function crazyGames({
   isMuted = false,
+  isElsewhere = false,
   showAd = ({ adError }) => adError?.(unfilled),
   hear = () => {},
 }: Options = {}) {
   let settings: PlayerSettings = { disableChat: false, muteAudio: isMuted };
   const settingsListeners: ((settings: PlayerSettings) => void)[] = [];
+  const enter = (): void => {
+    if (isElsewhere) throw new Error('The SDK is disabled on this domain');
+  };
+  const told = (name: string) => (): void => {
+    enter();
+    hear(name);
+  };
   return {
     SDK: {
-      init: async () => {},
+      init: () => new Promise<void>(resolve => (isElsewhere ? setTimeout(resolve, 7000) : resolve())),
       ad: {
         requestAd(type: 'midgame' | 'rewarded', listeners: Listeners): void {
+          enter();
           hear('requestAd', type);
           showAd(listeners);
         },
       },
       game: {
         get settings(): PlayerSettings {
+          enter();
           return settings;
         },
-        addSettingsChangeListener: (listener: (settings: PlayerSettings) => void) => settingsListeners.push(listener),
-        gameplayStart: () => hear('gameplayStart'),
-        gameplayStop: () => hear('gameplayStop'),
+        addSettingsChangeListener(listener: (settings: PlayerSettings) => void): void {
+          enter();
+          settingsListeners.push(listener);
+        },
+        gameplayStart: told('gameplayStart'),
+        gameplayStop: told('gameplayStop'),
       },
     },
     /** For the test: the player presses the portal's button for the sound. */
