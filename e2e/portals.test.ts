@@ -99,8 +99,8 @@ let strangers: string;
 beforeAll(async () => {
   guide = await readFile('docs/sdk.md', 'utf8');
   folder = await mkdtemp(join(tmpdir(), 'owner-'));
-  const others = ['node_modules', 'dist', '.git'];
-  await cp('.', folder, { recursive: true, filter: path => !others.includes(basename(path)) });
+  const isSource = (path: string): boolean => !/^(node_modules|dist|\..+)$/.test(basename(path));
+  await cp('.', folder, { recursive: true, filter: isSource });
   await symlink(resolve('node_modules'), join(folder, 'node_modules'), 'junction');
   await fillIn();
   await promisify(execFile)(process.execPath, ['node_modules/vite/bin/vite.js', 'build', '--logLevel', 'warn'], {
