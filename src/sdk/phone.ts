@@ -29,7 +29,7 @@ export const phone = (): PhoneBridge | undefined => (globalThis as { phoneBridge
 
 /** Settles when the bridge says that it can be used, which some do twice. */
 export const phoneReady = new Promise<unknown>(resolve =>
-  document.addEventListener('deviceready', resolve, { once: true }),
+  globalThis.document?.addEventListener('deviceready', resolve, { once: true }),
 );
 
 /** Asks the bridge at once, since some never say that they are ready, and again then where it can't be used before. */
