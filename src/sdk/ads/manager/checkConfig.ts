@@ -23,10 +23,12 @@ const aDate: Kind = [
   },
   'a date like 2026-12-24 or 2026-12-24T18:00Z',
 ];
-const aUnit: Kind = [
+const aHalf: Kind = [
   value => /^[^/~]+$/.test(String(value)),
-  'what stands behind the slash in the id of the ad unit: without it there are no ads',
+  "half of an ad unit's id: the appId stands before the slash, the plname behind it",
 ];
+/** AdMob has no ads for anything else. */
+const ofAdMob = { appId: aHalf, plname: aHalf };
 
 /** What a placement can say about itself, beside its type. */
 const rules: Record<string, Kind> = {
@@ -65,9 +67,11 @@ export function checkConfig(
     if (!right.includes(name)) tell(`the unknown ${kind} "${String(name)}"; known are ${right.join(', ')}`);
   };
   for (const entry of named(providers)) {
-    checkValues(entry, { active: aNumber, closeBtnTimeout: aWhole }, `the provider "${String(entry.name)}"`);
+    const where = `the provider "${String(entry.name)}"`;
+    checkValues(entry, { active: aNumber, closeBtnTimeout: aWhole }, where);
+    if (entry.name === 'admob') checkValues(entry, ofAdMob, where);
     // Who has switched one off needs to hear nothing of it.
-    if (entry.active === undefined) tell(`no "active": 1 for the provider "${String(entry.name)}"`);
+    if (entry.active === undefined) tell(`no "active": 1 for ${where}`);
     else if (Number(entry.active)) checkName('provider', entry.name, providerNames);
   }
   for (const { name, channels, ...entry } of named(placements)) {
@@ -78,10 +82,10 @@ export function checkConfig(
     if (entry.type !== types.STORE_BUTTONS) checkName('placement', name, placementNames);
     if (!Array.isArray(channels)) tell(`no list "channels" for ${place}`);
     for (const channel of named(channels)) {
-      const of = `the channel "${String(channel.name)}" of ${place}`;
-      checkValues(channel, { prob: aWhole }, of);
-      if (channel.name === 'admob') checkValues({ plname: '', ...channel }, { plname: aUnit }, of);
-      if (!named(providers).some(provider => provider.name === channel.name)) tell(`no provider for ${of}`);
+      const where = `the channel "${String(channel.name)}" of ${place}`;
+      checkValues(channel, { prob: aWhole }, where);
+      if (channel.name === 'admob') checkValues({ plname: '', ...channel }, ofAdMob, where);
+      if (!named(providers).some(provider => provider.name === channel.name)) tell(`no provider for ${where}`);
     }
     checkValues(entry, ofPlacement, place);
     const names = Object.keys(ofPlacement);
