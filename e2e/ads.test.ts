@@ -158,6 +158,12 @@ test('a battle is left for a question and for late ads, and found again as it wa
   const prepare = (page: Page): Promise<unknown> =>
     page.addInitScript(() => {
       Object.assign(window, { phoneBridge: {} });
+      const listen = document.addEventListener.bind(document);
+      // As with Capacitor, which also calls each listener by itself.
+      document.addEventListener = (name: string, listener: any, options?: object) => {
+        if (name === 'deviceready') void Promise.resolve().then(listener);
+        listen(name, listener, options);
+      };
       window.addEventListener('load', () => document.dispatchEvent(new Event('deviceready')));
     });
   const settings = { startLimitMs: 100 };

@@ -4,9 +4,20 @@ export const portalNames = wordsOf(
   'corvane quillfen dunmoor fbinstant msn aol gamehouse zylom iwin iplay wildtangent hyvesgames yandex shockwave gamedistribution other',
 );
 
+/** Files beside the page for portals, and what they have to have. The named portal can't do without. */
+export const portalFiles: readonly { file: string; needs: readonly string[]; portal?: string }[] = [
+  { file: 'GDConfig.json', needs: ['api_key'], portal: 'gamedistribution' },
+  { file: 'SWConfig.json', needs: ['api_key'], portal: 'shockwave' },
+  { file: 'game_details.json', needs: ['name', 'code'], portal: 'iwin' },
+  { file: 'fbapp-config.json', needs: ['instant_games'] },
+  { file: 'instFB.json', needs: ['cta', 'image', 'text'] },
+];
+
 /** What a setting can be. */
 export interface Values {
   text: string;
+  /** The id of an ad unit, up to its slash. */
+  publisher: string;
   /** Of a host, without slashes. */
   name: string;
   /** Over https: nobody can change on its way what comes from there. */
@@ -96,7 +107,9 @@ export const knownSettings = {
     showLimitMs: 'ms',
     imaScript: 'address',
     hosts: anyOf(Object.keys(networks), name => anyOf(wordsOf(networks[name]![0]), () => 'address')),
-    accounts: anyOf(Object.keys(networks), name => anyOf(wordsOf(`${networks[name]![1]} vpaidMode`), () => 'text')),
+    accounts: anyOf(Object.keys(networks), name =>
+      anyOf(wordsOf(`${networks[name]![1]} vpaidMode`), key => (name + key === 'admobappId' ? 'publisher' : 'text')),
+    ),
   },
 } as const satisfies Known;
 

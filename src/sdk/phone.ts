@@ -27,4 +27,19 @@ export interface PhonePage {
 /** The bridge, where the page runs in the phone application. It sends its events through the document. */
 export const phone = (): PhoneBridge | undefined => (globalThis as { phoneBridge?: PhoneBridge }).phoneBridge;
 
+/** Settles when the bridge says that it can be used, which some do twice. */
+export const phoneReady = new Promise<unknown>(resolve =>
+  globalThis.document?.addEventListener('deviceready', resolve, { once: true }),
+);
+
+/** Asks the bridge at once, since some never say that they are ready, and again then where it can't be used before. */
+export async function askPhone<T>(ask: () => T | Promise<T>): Promise<T> {
+  try {
+    return await ask();
+  } catch {
+    await phoneReady;
+    return ask();
+  }
+}
+
 export const isPhoneOffline = (): boolean => phone()?.network?.type === 'none';

@@ -1,4 +1,4 @@
-import { phone, type PhonePage } from '../phone';
+import { askPhone, phone, type PhonePage } from '../phone';
 import type { Sdk } from '../Sdk';
 import { below } from '../settings';
 import { LIMIT_MS, withLimit } from './withLimit';
@@ -23,20 +23,21 @@ export async function moveUserData(sdk: Sdk): Promise<void> {
   const address = below(app.directory, '/') + page;
   const isNew = !storage.getUserData();
   if (!isNew && storage.getValue(ANSWERED, '') === address) return;
-  const hidden = browser.open(address, { hidden: true });
   const right = `app.directory should be the folder of the earlier version's page, with the new ${page} and assets/ in it`;
   const tell = (): void => sdk.log.log(`Nothing of an earlier version is found: ${address} doesn't answer. ${right}`);
-  const moved = new Promise<void>((resolve, reject) => {
-    hidden.on('loaded', resolve);
-    hidden.on('failed', reject);
-  })
-    .then(() => readWhenReady(hidden, storage.getAppId()))
-    .then(data => {
-      // It knows nothing of a game that has begun anew here, and never takes its place.
-      if (data) storage.meet({ user: { data } });
-      storage.setValue(ANSWERED, address);
-    }, tell)
-    .then(() => hidden.close());
+  const move = async (hidden: PhonePage): Promise<void> => {
+    await new Promise<void>((resolve, reject) => {
+      hidden.on('loaded', resolve);
+      hidden.on('failed', reject);
+    });
+    const data = await readWhenReady(hidden, storage.getAppId());
+    // It knows nothing of a game that has begun anew here, and never takes its place.
+    if (data) storage.meet({ user: { data } });
+    storage.setValue(ANSWERED, address);
+  };
+  const moved = askPhone(() => browser.open(address, { hidden: true }))
+    .then(hidden => move(hidden).finally(() => hidden.close()))
+    .catch(tell);
   const waited = withLimit(moved, LIMIT_MS, tell);
   if (isNew) await waited;
 }

@@ -4,6 +4,10 @@ import type { PlacementType } from '../provider';
 export const named = (list: unknown): Json[] =>
   Array.isArray(list) ? (list as (Json | null)[]).filter((entry): entry is Json => !!entry?.name) : [];
 
+/** The placements that the game and its page ask for. */
+const placementNames = ['preroll', 'midroll', 'more_apps', 'logo_url'] as const;
+export type PlacementName = (typeof placementNames)[number];
+
 /** Whether a value can be read, and what could be. */
 type Kind = [isRight: (value: unknown) => boolean, right: string];
 const aNumber: Kind = [value => !isNaN(Number(value)), 'a number'];
@@ -19,6 +23,12 @@ const aDate: Kind = [
   },
   'a date like 2026-12-24 or 2026-12-24T18:00Z',
 ];
+const aHalf: Kind = [
+  value => /^[^/~]+$/.test(String(value)),
+  "half of an ad unit's id: the appId stands before the slash, the plname behind it",
+];
+/** AdMob has no ads for anything else. */
+const ofAdMob = { appId: aHalf, plname: aHalf };
 
 /** What a placement can say about itself, beside its type. */
 const rules: Record<string, Kind> = {
@@ -32,7 +42,11 @@ const rules: Record<string, Kind> = {
 };
 
 /** What is passed over or misunderstood when an ad configuration is read. The build asks too: it can't follow this file's imports. */
-export function checkConfig({ providers, placements }: Json, { UNKNOWN, ...types }: typeof PlacementType): string[] {
+export function checkConfig(
+  { providers, placements }: Json,
+  { UNKNOWN, ...types }: typeof PlacementType,
+  providerNames: readonly string[],
+): string[] {
   const known = Object.values<unknown>(types);
   const ofPlacement = { type: [value => known.includes(value), `one of ${known.join(', ')}`] as Kind, ...rules };
   const mistakes: string[] = [];
@@ -49,15 +63,30 @@ export function checkConfig({ providers, placements }: Json, { UNKNOWN, ...types
     for (const name of new Set(names.filter((each, i) => names.indexOf(each) < i)))
       tell(`"${name}" more than once in the list "${key}"; only the first one counts`);
   }
-  for (const entry of named(providers))
-    checkValues(entry, { active: aNumber, closeBtnTimeout: aWhole }, `the provider "${String(entry.name)}"`);
+  const checkName = (kind: string, name: unknown, right: readonly unknown[]): void => {
+    if (!right.includes(name)) tell(`the unknown ${kind} "${String(name)}"; known are ${right.join(', ')}`);
+  };
+  for (const entry of named(providers)) {
+    const where = `the provider "${String(entry.name)}"`;
+    checkValues(entry, { active: aNumber, closeBtnTimeout: aWhole }, where);
+    if (entry.name === 'admob') checkValues(entry, ofAdMob, where);
+    // Who has switched one off needs to hear nothing of it.
+    if (entry.active === undefined) tell(`no "active": 1 for ${where}`);
+    else if (Number(entry.active)) checkName('provider', entry.name, providerNames);
+  }
   for (const { name, channels, ...entry } of named(placements)) {
     // The list of other games in the panel.
     if (entry.type === 'cross_promo') continue;
     const place = `the placement "${String(name)}"`;
+    // The provider finds its buttons by their type.
+    if (entry.type !== types.STORE_BUTTONS) checkName('placement', name, placementNames);
     if (!Array.isArray(channels)) tell(`no list "channels" for ${place}`);
-    for (const channel of named(channels))
-      checkValues(channel, { prob: aWhole }, `the channel "${String(channel.name)}" of ${place}`);
+    for (const channel of named(channels)) {
+      const where = `the channel "${String(channel.name)}" of ${place}`;
+      checkValues(channel, { prob: aWhole }, where);
+      if (channel.name === 'admob') checkValues({ plname: '', ...channel }, ofAdMob, where);
+      if (!named(providers).some(provider => provider.name === channel.name)) tell(`no provider for ${where}`);
+    }
     checkValues(entry, ofPlacement, place);
     const names = Object.keys(ofPlacement);
     for (const key of Object.keys(entry))

@@ -298,13 +298,12 @@ test('the log tells what the configuration misspells', async () => {
   ];
   vi.spyOn(sdk.storage, 'getAdConfigText').mockReturnValue(JSON.stringify({ providers, placements }));
   await new ConfiguredAdManager(sdk).initializeAsync();
-  const log = readLog(sdk);
-  expect(log).not.toContain('configuration has');
-  expect(log.match(/names the .* are \w+/g)).toEqual([
-    'names the provider "adstera"; known are Corvane',
-    'names the placement "midrol"; known are preroll',
-    'names the channel "exoclik"; its active providers are exoclick',
-    'names the channel "aol"; its active providers are exoclick',
+  expect(readLog(sdk).match(/configuration has .*/g)).toEqual([
+    expect.stringContaining('has the unknown provider "adstera"; known are Corvane, '),
+    'configuration has no "active": 1 for the provider "aol"',
+    'configuration has no provider for the channel "exoclik" of the placement "preroll"',
+    'configuration has the unknown placement "midrol"; known are preroll, midroll, more_apps, logo_url',
+    'configuration has no provider for the channel "exoclik" of the placement "midrol"',
   ]);
 });
 

@@ -1,4 +1,4 @@
-import { phone } from '../../phone';
+import { phone, phoneReady } from '../../phone';
 import { pageObject } from '../../portals/PortalConsole';
 import type { Attempt } from '../engine';
 import { AdStatus } from '../provider';
@@ -11,9 +11,6 @@ export type Meaning = readonly [status: keyof typeof AdStatus | 'SHOW_ERROR', ki
 
 /** These are about the ad that is fetched, the others about the one that is shown. */
 const fetchStatuses: readonly Meaning[0][] = ['LOADED', 'NOT_AVAILABLE', 'LOAD_ERROR'];
-
-/** The phone's bridge tells it once, maybe before there is an ad provider. */
-const deviceReady = new Promise(resolve => document.addEventListener('deviceready', resolve, { once: true }));
 
 export const kindOf = (attempt: Attempt): Kind => (attempt.isRewarded ? 'rewarded' : 'interstitial');
 
@@ -38,7 +35,7 @@ export abstract class PluginEngine<Plugin> extends VendorEngine {
 
   protected async load(): Promise<void> {
     if (!phone()) throw new Error(`${this.host.name} needs the phone application`);
-    await deviceReady;
+    await phoneReady;
     this.plugin = pageObject(this.object);
     this.opening ??= this.open().catch(error => {
       this.opening = null;
