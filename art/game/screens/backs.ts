@@ -131,8 +131,8 @@ const shop: Back = (movie, clip) => {
   const stripes = evening.draw(movie, 'awning');
   for (let x = 0; x < 700; x += 100) clip.place(stripes, { x });
   heading(movie, clip, 'Shop');
-  label(movie, clip, 'Price', 36, 402, 20);
-  coin(movie, clip, 290, 393, 1.6);
+  label(movie, clip, 'Price', 36, 393, 20);
+  coin(movie, clip, 290, 384, 1.6);
   coin(movie, clip, 633, 31, 1.15);
 };
 

@@ -1,6 +1,6 @@
 import { beforeAll, test } from 'vitest';
 import { advice } from '../../../src/game/screens/advice';
-import { statOfItem } from '../../../src/game/screens/itemTip';
+import { saidOf, statOfItem } from '../../../src/game/screens/itemTip';
 import { CHRSkinStat } from '../../../src/game/tables/CHRSkinStat';
 import { achievements, bannerOf } from '../../../src/game/tables/achievements';
 import { battles } from '../../../src/game/tables/battles';
@@ -15,12 +15,17 @@ import { placeOf } from './layout';
 beforeAll(codecReady);
 
 const goods = [...items].flatMap(([item, { isDrawn }]) => (isDrawn ? [statOfItem(item)!] : []));
+/** Somebody of each class with his first weapon, and with his last. */
+const army = Array.from({ length: 16 }, (_, i) => [(i >> 1) + 1, 1, i % 2 ? 12 : 1] as const);
 const named = Object.entries(battles).map(([id, { name }]) => [Number(id), name] as const);
 
 test.each<[field: string, texts: readonly string[]]>([
   ['guild_mc mission info', named.flatMap(([id, name]) => (id <= 12 ? [name] : []))],
   ['guild_mc quest1 info', named.flatMap(([id, name]) => (id > 12 ? [name] : []))],
-  ['shop_mc desc', goods.map(({ desc }) => desc)],
+  [
+    'shop_mc desc',
+    [...items].flatMap(([item, { isDrawn }]) => (isDrawn ? [saidOf(item, []), saidOf(item, army)] : [])),
+  ],
   ['formation2_mc desc', goods.flatMap(stat => (stat instanceof CHRSkinStat ? [stat.desc] : []))],
   [
     'info_tip_mc title',

@@ -6,21 +6,21 @@ import { puppets } from './puppets/puppets';
 import { sheet, soldiers } from './soldiers';
 
 /**
- * The mark of a side under the feet, and above it the bar over the head, in the unit's own units. The game scales what fills the bar, and
- * lifts all but the mark for those who are taller than a soldier.
+ * What hangs above a head: the bar, and on top the arrow of a target. The game scales what fills the bar, and lays the mark of the side,
+ * which is drawn first, under the feet.
  */
 const healthBar =
   (name: 'player_hbar_mc' | 'enemy_hbar_mc', tube: string, filling: string): Program =>
   movie =>
     movie.clipOf(name, clip => {
       clip.place(sheet.draw(movie, name));
-      clip.place(sheet.draw(movie, tube), { y: -306 });
+      clip.place(sheet.draw(movie, tube));
       clip.place(
         movie.clip(bar => bar.place(sheet.draw(movie, filling))),
-        { name: 'bar', x: -54, y: -306 },
+        { name: 'bar', x: -54 },
       );
       return frame => {
-        if (frame === 2) clip.place(movie.share(target), { y: -336 });
+        if (frame === 2) clip.place(movie.share(target), { y: -30 });
       };
     });
 

@@ -119,7 +119,7 @@ export class Character extends Affected {
     this.y = bSys.bgMgr.getPointY(x);
     this.scaleX = this.scaleY = this._size_scale = Math.abs(scale);
     this.faceFoes();
-    this.showHealthBar();
+    this.updateHealthBar();
     this._frame_skip = bSys.getFrameNumberGenerator();
     this.pour(this.colorTransformDefault);
     trace(`Character created !! (${side})`);

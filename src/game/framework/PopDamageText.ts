@@ -9,7 +9,7 @@ import type { Any } from '../recordTypes';
 import type { GameFramework } from './GameFramework';
 
 /** In frames; at the end it fades. */
-const LIFE = 20;
+export const LIFE = 20;
 const FADING = 5;
 /** How much faster it falls with each frame. */
 const FALL = 0.5;

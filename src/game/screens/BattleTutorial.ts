@@ -157,11 +157,12 @@ export class BattleTutorial extends MovieClip implements BattleHud {
   /** Practice has no end of its own, so the last page says when there is nothing left to do. */
   private showOutcome(): void {
     const { currentFrame, totalFrames, tutorial_text_: words } = this.clipTut!;
-    const { battleEnemyHeroKill, battleAllyHeroKill, charMgr } = this.bSys!;
+    const { battleEnemyHeroKill, battleAllyHeroKill, charMgr, cmd } = this.bSys!;
     if (currentFrame < totalFrames || battleEnemyHeroKill + battleAllyHeroKill === 0) return;
     const isWon = battleEnemyHeroKill > 0;
     if (++this.sinceEnd === 1) {
       words.text = isWon ? WON : LOST;
+      cmd.hideCommand();
       if (isWon) charMgr.setPlayerWin();
     }
     celebrate(this.mGF, this.bSys!, this.sinceEnd, isWon);

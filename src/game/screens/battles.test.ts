@@ -135,6 +135,11 @@ test('lessons show the controls one by one, and are over when the player leaves'
   screen.bSys.battleEnemyHeroKill = 1;
   game.frames(2);
   expect(words.text).toMatch(/^Well done!/);
+  // There is nothing left to command, and nothing to be refused.
+  progress.hero_spell_arrow = 1;
+  screen.bSys.setMana(0);
+  hold('1');
+  expect([shown(), above()]).toEqual(['info mana scrollmap btn_quit btn_pause', []]);
   click(screen.btn_quit);
   expect([names(), game.mGF.contUNIT.numChildren]).toEqual([['worldmap_mc'], 0]);
 });

@@ -6,8 +6,8 @@ import type { GameFramework } from '../framework/GameFramework';
 import { CHRClassStat } from '../tables/CHRClassStat';
 import { CHRSkinStat } from '../tables/CHRSkinStat';
 import { CHRWeaponStat } from '../tables/CHRWeaponStat';
-import { items } from '../tables/items';
-import type { Stat } from '../tables/soldier';
+import { items, kinds, type Kind } from '../tables/items';
+import type { Outfit, Stat } from '../tables/soldier';
 
 /** Where the columns after the first begin, in pixels. */
 const COLUMNS = [94, 131, 224];
@@ -26,6 +26,20 @@ export function statOfItem(item: int): Stat | null {
   const stat = kind === 'class' ? new CHRClassStat() : kind === 'look' ? new CHRSkinStat() : new CHRWeaponStat();
   stat.init2(item);
   return stat;
+}
+
+/** What the shop says of an item: of a look, who wears such; of a weapon, how strong it is beside those that it could take the place of. */
+export function saidOf(item: int, army: readonly Outfit[]): string {
+  const stat = statOfItem(item)!;
+  if (!(stat instanceof CHRWeaponStat)) return 'desc' in stat ? stat.desc : '';
+  const { classId }: Kind = kinds[items.get(item)!.kind];
+  const { name } = new CHRClassStat(classId);
+  const carriers = army.filter(([soldier]) => soldier === classId);
+  const powers = carriers.map(([, , weapon]) => new CHRWeaponStat(classId, weapon).power);
+  const inHand = [...new Set([Math.min(...powers), Math.max(...powers)])].join(' to ');
+  const beside = carriers.length ? `Your ${name}'s: ${inHand}` : `No ${name} in your army`;
+  // The element often decides more than the power, and names mislead.
+  return `Power: ${stat.power}. ${beside}\n${[`Element: ${stat.getElementName()}`, stat.desc].filter(Boolean).join('. ')}`;
 }
 
 /** Of a share, as percent. */
