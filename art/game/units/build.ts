@@ -24,7 +24,7 @@ const boss = { scale: 5, width: 110, height: 190, hit: [0, 200], range: [0, 200]
 const tower = { scale: 1, width: 50, height: 120, hit: [0, 60], range: [-360, 360] } as const;
 /** How far soldiers shoot and throw. */
 const shots = { ARCHER: 350, MAGE: 380, THROWER: 240 };
-/** Portals rest until somebody is nearer than whoever shoots has to come. Else new dead would hold him up before he gets there, for ever. */
+/** Portals rest until somebody is nearer than shooters have to come. Woken earlier they would hold those up, with new undead for ever. */
 const wake = Math.min(...Object.values(shots));
 const portal = { scale: 1, width: 70, height: 75, hit: [0, 60], range: [-wake, wake] } as const;
 

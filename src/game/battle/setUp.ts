@@ -52,7 +52,7 @@ function place(framework: GameFramework, { charMgr }: BattleSystem, who: Placing
   else charMgr.createEnemyBoss(who.boss, x);
 }
 
-/** They rest until soldiers come near. But where the player has to hold out, nobody needs to come: there they see twice as far, to his hero. */
+/** Where the player has to hold out, nobody need come near them: they see twice as far, to his hero. */
 function wakePortals({ contUNIT }: GameFramework): void {
   for (let i = 0; i < contUNIT.numChildren; i++) {
     const { chrClass, rangeBox } = contUNIT.getChildAt(i) as Character;
