@@ -30,16 +30,20 @@ async function compare(one: readonly Outfit[], other: readonly Outfit[]): Promis
 const looksBeside = (weapon: int): int[] => [0, 12, 24, 36].map(line => line + Math.min(weapon, 8));
 
 test('classes', async () => {
-  const missions = [7, 9, 10, 11];
-  console.log(`Armies of one class, without spells, in the missions ${missions.join(', ')}`);
-  for (const army of [...classIds.map(id => [id]), [4, 2, 5, 3], [4, 7, 8, 2]]) {
+  const missions = [3, 7, 9, 10, 11];
+  const patience = 900;
+  const trained = { hero_boost_mana: 2, hero_boost_attack: 2, hero_boost_defense: 2 };
+  console.log(
+    `Armies, without spells, in the missions ${missions.join(', ')}: in the first with what everybody starts with`,
+  );
+  for (const army of [...classIds.map(id => [id]), [1, 1, 2, 3], [4, 2, 5, 3], [4, 7, 8, 2]]) {
     const ends: string[] = [];
     for (const id of missions) {
-      const weapon = id < 9 ? 4 : 6;
+      const weapon = id < 7 ? 1 : id < 9 ? 4 : 6;
       const soldiers = looksBeside(weapon).map((look, i): Outfit => [army[i % army.length]!, look, weapon]);
-      const progress = newGame(soldiers, { hero_boost_mana: 2, hero_boost_attack: 2, hero_boost_defense: 2 });
-      const { isWon, time } = await fight(id, progress, { usesSpells: false, patience: 600 });
-      ends.push(`${isWon ? 'won ' : 'lost'} ${time} s`.padEnd(12));
+      const progress = newGame(soldiers, weapon > 1 ? trained : {});
+      const { isWon, time } = await fight(id, progress, { usesSpells: false, patience });
+      ends.push(`${isWon ? 'won ' : time < patience ? 'lost' : 'open'} ${time} s`.padEnd(12));
     }
     console.log(`${ends.join('')}${army.map(id => new CHRClassStat(id).name).join(', ')}`);
   }

@@ -2,6 +2,7 @@ import type { GameFramework } from '../framework/GameFramework';
 import { battles, usual, type Placing, type Strengths } from '../tables/battles';
 import { themes } from '../tables/lands';
 import type { BattleSystem } from './BattleSystem';
+import type { Character } from './Character';
 
 const weathers = { none: 0, snow: 1, rain: 2 };
 
@@ -19,6 +20,7 @@ export function setUp(framework: GameFramework, battle: BattleSystem, id: int): 
   battle.bgMgr.setLengthArea(row.width);
   plans.set(battle, { id, strengths: { ...usual, ...row.strengths } });
   for (const placing of row.field) for (const x of placing.at) place(framework, battle, placing, x);
+  if (row.objective === 'time') wakePortals(framework);
 
   if (waves) {
     battle.battleEnemySpawnWaveDelay = waves.delay;
@@ -48,4 +50,12 @@ function place(framework: GameFramework, { charMgr }: BattleSystem, who: Placing
   else if ('tower' in who) charMgr.createEnemyTower(who.tower, x);
   else if ('portal' in who) charMgr.createEnemyPortal(who.portal, x);
   else charMgr.createEnemyBoss(who.boss, x);
+}
+
+/** Where the player has to hold out, nobody need come near them: they see twice as far, to his hero. */
+function wakePortals({ contUNIT }: GameFramework): void {
+  for (let i = 0; i < contUNIT.numChildren; i++) {
+    const { chrClass, rangeBox } = contUNIT.getChildAt(i) as Character;
+    if (chrClass.isPortal) rangeBox.scaleX *= 2;
+  }
 }
