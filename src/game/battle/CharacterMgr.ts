@@ -32,7 +32,7 @@ const unitSymbols: Readonly<Record<int, SymbolName>> = {
 
 type Leader = readonly [symbol: SymbolName, classId: int];
 
-/** By the kind of hero that the player has chosen. */
+/** By `hero_type`. Players choose among those of `tables/heroes.ts`, but programs may set any of these. */
 export const playerHeroes: Readonly<Record<int, Leader>> = {
   1: ['HERO1_MONKEY', 1001],
   2: ['HERO2_SNOWBEAR', 1002],
