@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { dynamicNames } from '../core/utils/amf/serialMembers';
-import { definitionOf, gameHash, registrations } from '../kernel/class';
+import { DisplayObject } from '../display/DisplayObject';
+import { definitionOf, gameHash, registrations, type Class } from '../kernel/class';
 import { getClassInfo, type ClassInfo, type Member, type Traits } from '../kernel/classInfo';
 import { keysOf } from '../kernel/iteration';
 import { is, type Type } from '../kernel/types';
@@ -20,6 +21,15 @@ test('reflection only speaks of classes that there are', () => {
     return types.filter(type => type?.includes('::') && !definitionOf(type)).map(type => `${name}: ${type}`);
   });
   expect(missing).toEqual([]);
+});
+
+// It would only fail once a clip comes back: a timeline then has its constructor run again on the same object.
+test('no class that a movie places has `#private` members', () => {
+  const classes = [...registrations.keys()].filter(cls => (cls as Class).prototype instanceof DisplayObject) as Class[];
+  expect(classes.length).toBeGreaterThan(100);
+  expect(classes.filter(cls => /^\s*#\w/m.test(Function.prototype.toString.call(cls))).map(({ name }) => name)).toEqual(
+    [],
+  );
 });
 
 /** What content for applications, phones, groups of players and threads names, package by package. */

@@ -19,8 +19,10 @@ export function compare(title: string, runs: Record<string, () => unknown>): Rec
   const times = Object.entries(runs).map(([name, run]) => [name, measure(run)] as const);
   const yardstick = times[0]![1];
   const width = Math.max(...times.map(([name]) => name.length));
-  const line = ([name, ns]: readonly [string, number]): string =>
-    `  ${name.padEnd(width)}  ${ns.toFixed(1).padStart(12)} ns  ${(ns / yardstick).toFixed(2).padStart(6)} ×`;
+  const line = ([name, ns]: readonly [string, number]): string => {
+    const time = ns < 1e4 ? `${ns.toFixed(1)} ns` : `${(ns / 1e3).toFixed(1)} µs`;
+    return `  ${name.padEnd(width)}  ${time.padStart(15)}  ${(ns / yardstick).toFixed(2).padStart(6)} ×`;
+  };
   console.log([title, ...times.map(line)].join('\n'));
   return Object.fromEntries(times.map(([name, ns]) => [name, ns / yardstick]));
 }

@@ -1,3 +1,4 @@
+import { heroes, type HeroId } from '../../../src/game/tables/heroes';
 import type { Character } from '../../../src/swf/author/Character';
 import { Sheet } from '../../drawing/svg';
 import type { GameMovie } from '../GameMovie';
@@ -31,24 +32,26 @@ const lanterns = (movie: GameMovie): Character =>
       clip.place(goRound(movie, movie.share(paperLantern), way));
   });
 
-/** First those who won, then those who lost. */
-const picture = (movie: GameMovie, nth: int): Character =>
+type Outcome = 'won' | 'lost';
+
+const picture = (movie: GameMovie, hero: HeroId, outcome: Outcome): Character =>
   movie.clip(clip => {
-    const isWon = nth <= 3;
+    const isWon = outcome === 'won';
     if (isWon) clip.place(movie.share(lanterns));
-    clip.place(sheet.draw(movie, `result_pic.${nth}`));
-    const people = sheet.draw(movie, `result_pic.${nth}.people`);
+    clip.place(sheet.draw(movie, `hero${hero}.${outcome}`));
+    const people = sheet.draw(movie, `hero${hero}.${outcome}.people`);
     clip.place(
       goRound(movie, people, breathe(GROUND, isWon ? { period: 44, depth: 0.012 } : { period: 64, depth: 0.02 })),
     );
   });
 
-/** Six pictures of the end of a battle: three heroes who won, three who lost. */
+/** Pictures of the end of a battle: first all heroes who won, then those who lost. */
 export const resultPicture: Look = (movie): Character =>
   movie.clip(clip => {
-    const shown = clip.place(picture(movie, 1));
-    for (let nth = 2; nth <= 6; nth++) {
+    const pictures = (['won', 'lost'] as const).flatMap(outcome => heroes.map(({ id }) => picture(movie, id, outcome)));
+    const shown = clip.place(pictures[0]!);
+    for (const next of pictures.slice(1)) {
       clip.frame();
-      shown.replace(picture(movie, nth));
+      shown.replace(next);
     }
   });

@@ -82,10 +82,10 @@ function name(movie: GameMovie, clip: Timeline): void {
 
 const title: Back = (movie, clip) => {
   clip.place(cover.draw(movie, 'land', stageWindow));
-  const [nico, hilma, amos] = movie.share(figures);
-  clip.place(hilma!, { x: 188, y: 380, scale: 0.48 });
-  clip.place(nico!, { x: 330, y: 383, scale: 0.48 });
-  clip.place(amos!, { x: 72, y: 397, scale: 0.45 });
+  const { 1: nico, 2: hilma, 3: amos } = movie.share(figures);
+  clip.place(hilma, { x: 188, y: 380, scale: 0.48 });
+  clip.place(nico, { x: 330, y: 383, scale: 0.48 });
+  clip.place(amos, { x: 72, y: 397, scale: 0.45 });
   name(movie, clip);
 };
 

@@ -27,7 +27,7 @@ const SNOW = 1;
 const RAIN = 2;
 const DROPS = 200;
 
-/** Beside the class, whose members are those that the game declares. */
+/** Neighbours ask for it. Beside the class, whose members are those that the game declares. */
 const views = new WeakMap<BackgroundMgr, FieldView>();
 export const viewOf = (background: BackgroundMgr): FieldView => views.get(background)!;
 

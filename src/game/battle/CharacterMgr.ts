@@ -4,6 +4,7 @@ import type { GameFramework } from '../framework/GameFramework';
 import type { Any, Obj } from '../recordTypes';
 import type { SymbolName } from '../symbols/contract';
 import { create } from '../symbols/create';
+import type { HeroId } from '../tables/heroes';
 import { statsOf, sumOf, type Outfit } from '../tables/soldier';
 import type { BattleSystem } from './BattleSystem';
 import type { Character } from './Character';
@@ -32,14 +33,14 @@ const unitSymbols: Readonly<Record<int, SymbolName>> = {
 
 type Leader = readonly [symbol: SymbolName, classId: int];
 
-/** By the kind of hero that the player has chosen. */
+/** By `hero_type`. Players choose among `tables/heroes.ts`; only programs set 4 and 5. */
 export const playerHeroes: Readonly<Record<int, Leader>> = {
   1: ['HERO1_MONKEY', 1001],
   2: ['HERO2_SNOWBEAR', 1002],
   3: ['HERO3_TURTLE', 1003],
   4: ['HERO4_CLOWN', 1004],
   5: ['HERO5_SNAKE', 1005],
-};
+} satisfies Record<HeroId | 4 | 5, Leader>;
 
 /** Those with a P look like the player's. */
 const enemyHeroes: Readonly<Record<string, Leader>> = {

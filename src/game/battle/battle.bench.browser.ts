@@ -11,21 +11,11 @@ import { Event } from '../../events/Event';
 import { current } from '../../kernel/current';
 import { frame } from '../../render2d/frame';
 import { openDrawing, paint, type TestContext } from '../../render2d/testing';
-import { startBattle, type TestBattle } from '../testing/startBattle';
+import { melee } from '../testing/melee';
+import type { TestBattle } from '../testing/startBattle';
 
 const FRAMES = 21;
 const SECONDS = 24;
-
-/** Soldiers of all classes on both sides, who fight and never fall. */
-function melee(weather: int): TestBattle {
-  const battle = startBattle(0, { isSeen: true });
-  const { bgMgr } = battle.bSys;
-  bgMgr.createBackground(2, 1, 1, weather);
-  bgMgr.setLengthArea(700);
-  for (let i = 0; i < 24; i++)
-    battle.unit(i % 2 ? 'ally' : 'enemy', 80 + 24 * i, 1 + ((i >> 1) % 8)).setHealthAdjust(1e9);
-  return battle;
-}
 
 /** The drawings that a figure shows: its limbs, what it wears and holds, its shadow and its health. */
 function piecesOf(object: DisplayObject): DisplayObject[] {
@@ -117,7 +107,7 @@ test.for([
   ['dry, on an iPhone', 0, 1],
 ] as const)('a battle with 25 figures, against as many plain images: %s', ([, weather, webGL]) => {
   const drawing = openDrawing(webGL, 700, 470, { batchLevel: 3 });
-  const battle = melee(weather);
+  const battle = melee({ weather, isSeen: true });
   const figures = costOf(drawing, () => {
     battle.pass();
     // Frames are counted where they are drawn.

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { heroes } from '../tables/heroes';
 import { startBattle } from '../testing/startBattle';
 
 /** An army that gets through the story: what each soldier is, wears and carries. */
@@ -13,10 +14,10 @@ const army = [
   [`char${i + 1}_weapon`, weapon],
 ]);
 const boosts = { hero_boost_attack: 3, hero_boost_defense: 3, hero_boost_mana: 3 };
-const spells = { hero_spell_arrow: 1, hero_spell_heal: 1, hero_spell_poison: 1 };
+const spells = Object.fromEntries(heroes.map(hero => [`hero_spell_${hero.spells[0]}`, 1]));
 
 // Whatever a listener throws ends the test.
-test.for([1, 2, 3])('hero %i wins all missions of the story, and leaves the field empty', hero => {
+test.for(heroes.map(({ id }) => id))('hero %i wins all missions of the story, and leaves the field empty', hero => {
   const results = Array.from({ length: 12 }, (_, i) => {
     const progress = { ...Object.fromEntries(army), ...boosts, ...spells, hero_type: hero, mission_stage: i + 1 };
     const { mGF, bSys, pass } = startBattle(i + 1, { seed: 12 * hero + i, progress });

@@ -3,6 +3,7 @@ import { getClassInfo } from '../../kernel/classInfo';
 import { classNameOf } from '../../kernel/class';
 import { DataManager } from './DataManager';
 import { fields } from './progress';
+import { heroes } from '../tables/heroes';
 import { kinds, type Kind } from '../tables/items';
 
 beforeEach(() => void vi.spyOn(console, 'log').mockReturnValue());
@@ -71,7 +72,7 @@ describe('achievements', () => {
     [{ mission_stage: 4 }, [0]],
     [{ mission_stage: 13 }, [1, 2, 3, 0]],
     [{ hero_2_competed: 1 }, [1, 2, 3, 0]],
-    [{ hero_1_competed: 1, hero_2_competed: 2, hero_3_competed: 1 }, [1, 2, 3, 4, 0]],
+    [Object.fromEntries(heroes.map(({ id }) => [`hero_${id}_competed`, id])), [1, 2, 3, 4, 0]],
     [{ stat_total_battle: 100, achive_05: 1, achive_06: 2 }, [7, 0]],
     [{ stat_money: 500000 }, [10, 0]],
   ])('%j earns %j, one at a time', (change, numbers) => expect(granted(change)).toEqual(numbers));

@@ -19,7 +19,7 @@ import {
 import { allowed, fields, isSeen, ProgressFields, type FieldName } from './progress';
 import { SharedObjectProxy } from './SharedObjectProxy';
 
-/** Where a record comes from. Beside the class, since saves and reflection list its members. */
+/** Where a record comes from. */
 interface Origin {
   /** What the record goes on from; null for a new game. */
   save: Save | null;
@@ -30,13 +30,6 @@ interface Origin {
   page: string;
   /** Its last save of the game, if it has added anything. */
   last?: number;
-}
-const origins = new WeakMap<DataManager, Origin>();
-
-function originOf(record: DataManager): Origin {
-  const origin = origins.get(record) ?? { save: null, slot: '', standing: null, page: newId() };
-  origins.set(record, origin);
-  return origin;
 }
 
 /** The fields of what has been drawn. */
@@ -56,11 +49,12 @@ export class DataManager extends ProgressFields {
   readonly __newItems = new Set<int>();
   /** @internal The last save will be there at the next start. */
   __isKept = true;
+  #origin: Origin = { save: null, slot: '', standing: null, page: newId() };
 
   /** A new game. `resetGameHeroData` then sets the hero's run back. */
   resetGameData(): void {
     for (const { name, game = this[name] } of fields) this[name] = game;
-    originOf(this).save = null;
+    this.#origin.save = null;
     this.__newItems.clear();
     trace(' reset data ... ');
   }
@@ -68,7 +62,7 @@ export class DataManager extends ProgressFields {
   /** A new run: what the player has collected stays. */
   resetGameHeroData(): void {
     for (const { name, hero = this[name] } of fields) this[name] = hero;
-    const origin = originOf(this);
+    const origin = this.#origin;
     if (origin.save) origin.save = clearRun(origin.save, origin.page);
   }
 
@@ -156,7 +150,7 @@ export class DataManager extends ProgressFields {
 
   /** Answers what others get to know of the record; null for an erased game. */
   private store(): Save | null {
-    const origin = originOf(this);
+    const origin = this.#origin;
     if (origin.slot !== this.saveFileName) Object.assign(origin, { save: null, ...this.find() });
     const { save, slot, standing, page } = origin;
     const values = Object.fromEntries(
@@ -178,20 +172,20 @@ export class DataManager extends ProgressFields {
     if (found.standing) {
       this.goOnFrom(found.standing);
       this.__newItems.clear();
-    } else Object.assign(originOf(this), found);
+    } else Object.assign(this.#origin, found);
     return !!found.standing;
   }
 
   /** @internal Goes on from what another record has found, whatever lies in its slot by now. */
   __follow(shown: DataManager): void {
     this.saveFileName = shown.saveFileName;
-    this.goOnFrom(originOf(shown).save);
+    this.goOnFrom(shown.#origin.save);
     this.__newItems.clear();
   }
 
   /** @internal Not a new game. */
   get __isGoingOn(): boolean {
-    return !!originOf(this).save;
+    return !!this.#origin.save;
   }
 
   private find(): Pick<Origin, 'slot' | 'standing'> {
@@ -200,7 +194,7 @@ export class DataManager extends ProgressFields {
   }
 
   private goOnFrom(save: Save | null): void {
-    const origin = originOf(this);
+    const origin = this.#origin;
     Object.assign(origin, { save, slot: this.saveFileName, standing: save });
     // What it had added is gone, and may still be elsewhere.
     if (save?.save_parts.pages[origin.page]?.['at'] !== origin.last)

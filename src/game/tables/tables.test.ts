@@ -10,6 +10,7 @@ import { BOOSTStat } from './BOOSTStat';
 import { CHRClassStat } from './CHRClassStat';
 import { CHRSkinStat } from './CHRSkinStat';
 import { CHRWeaponStat } from './CHRWeaponStat';
+import { heroes } from './heroes';
 import { kinds, weaponsOf } from './items';
 import { SPELLStat } from './SPELLStat';
 
@@ -81,7 +82,7 @@ test('a hero has spells in seven slots, at the levels that are learned', () => {
     ['regen', 3],
     ['', 0],
   ]);
-  framework.datMgr.hero_type = 4;
+  framework.datMgr.hero_type = heroes.length + 1;
   expect(spell(1)).toEqual(['', 0]);
 });
 
