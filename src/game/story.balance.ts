@@ -5,6 +5,7 @@
 import { beforeAll, test } from 'vitest';
 import { codecReady } from '../kernel/codec/start';
 import before from './story.balance.json';
+import { heroes } from './tables/heroes';
 import { playStory, type Try } from './testing/career';
 import { compare, figuresOf, type Figures } from './testing/figures';
 
@@ -14,13 +15,9 @@ const figures: Record<string, Figures | undefined> = { ...before };
 
 beforeAll(codecReady);
 
-test.each([
-  ['the monkey', 1],
-  ['the snow bear', 2],
-  ['the turtle', 3],
-])('the story of %s', async (name, hero) => {
+test.each(heroes)('the story of $name', async ({ name, id }) => {
   const stories: Try[][] = [];
-  for (let seed = 1; seed <= STORIES; seed++) stories.push((await playStory(hero, seed)).tries);
+  for (let seed = 1; seed <= STORIES; seed++) stories.push((await playStory(id, seed)).tries);
   const now = figuresOf(stories);
   console.log(compare(`${name}, ${STORIES} stories`, figures[name], now));
   figures[name] = now;
