@@ -10,6 +10,8 @@ export abstract class PortalConsole {
   /** While the portal shows an ad over the game, or a question. */
   isOnScreen = false;
   onNotice: (notice: Notice) => void = () => {};
+  /** In percent: what the portal has been told last. */
+  private progress = 0;
 
   /** Fulfilled when the portal has answered; rejected where it isn't on the page. */
   abstract init(): Promise<void>;
@@ -29,7 +31,17 @@ export abstract class PortalConsole {
   getMemberName(): string {
     return '';
   }
-  setLoadingProgress(percent: number): void {}
+  /** Portals' bars never go back, nor beyond their ends. */
+  setLoadingProgress(percent: number): void {
+    const progress = Math.min(Math.round(percent), 100);
+    if (!(progress >= this.progress)) return;
+    this.progress = progress;
+    this.tell(() => this.showProgress(progress));
+  }
+  /** Also called before `init`: the game comes first, and asks for the portal then. */
+  protected showProgress(percent: number): unknown {
+    return undefined;
+  }
   /** The portal may have one over the game. */
   hideWindow(): void {}
   /** The player has got to the game, whatever the portal has said last. */
