@@ -224,6 +224,8 @@ test('a portal that answers, and takes nothing, keeps nothing', async () => {
   await vi.waitUntil(() => sent.mock.calls.length);
   storage.saveNow();
   await vi.waitUntil(() => !user.setData('more'));
+  storage.saveNow();
+  await vi.waitUntil(() => readLog(storage.sdk).includes("What it was sent isn't there"));
 });
 
 test('a game that can join texts gets all that met before it said how', async () => {

@@ -67,10 +67,10 @@ export class GameDistributionConsole extends PortalConsole {
     else if (event === 'SDK_GAME_START') {
       this.isReady = true;
       this.goOn();
-      this.onNotice('resume');
+      this.pause(false);
     } else if (event === 'SDK_GAME_PAUSE') {
       this.setOnScreen(true);
-      this.onNotice('pause');
+      this.pause(true);
     }
   }
 }

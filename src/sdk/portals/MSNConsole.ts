@@ -19,7 +19,6 @@ interface MsnAdWrapper {
 const msn = (): MsnAdWrapper => pageObject('msnAdWrapper');
 
 export class MSNConsole extends PortalConsole {
-  private isPaused = false;
   private hasStarted = false;
   private hasEnded = false;
   private level = -1;
@@ -62,7 +61,7 @@ export class MSNConsole extends PortalConsole {
 
   override goOn(): void {
     if (!this.isPaused) return;
-    this.isPaused = false;
+    super.goOn();
     this.tell(() => msn().gamePaused(0));
   }
 
@@ -76,11 +75,6 @@ export class MSNConsole extends PortalConsole {
 
   override endRound(): void {
     if (this.hasStarted && this.level >= 0) this.tell(() => msn().completedLevel(this.level));
-  }
-
-  private pause(isPaused: boolean): void {
-    this.isPaused = isPaused;
-    this.onNotice(isPaused ? 'pause' : 'resume');
   }
 
   private quit(): void {

@@ -13,6 +13,10 @@ export class OtherAdapter extends PanelAdapter {
     sdk.hub.on(InternalEvent.OPEN_URL, ([address]: string[]) => openWindow(address!));
   }
 
+  override getPlayer(): string {
+    return '';
+  }
+
   override startGameAsync(): Promise<void> {
     if (this.isLeaderboardEnabled()) this.makePanel('leaderboard');
     return Promise.resolve();

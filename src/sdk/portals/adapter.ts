@@ -6,8 +6,8 @@ export interface LeaderboardReply {
   result?: ({ user?: Partial<LeaderboardPlayer> & { data?: unknown }; score?: number } | null)[];
 }
 
-/** The portal on which the game is played. This one keeps nothing and shows nothing; the others say what they do differently. */
-export class ServiceProviderAdapter {
+/** The portal on which the game is played. Most keep nothing and show nothing; each says what it does differently, and who plays. */
+export abstract class ServiceProviderAdapter {
   readonly name: string;
 
   constructor(readonly portal: Portal) {
@@ -21,11 +21,9 @@ export class ServiceProviderAdapter {
 
   /**
    * The name or id that the player has at the portal now. His slot in the store is called after it. Empty where he isn't signed in or the portal
-   * doesn't tell it; null until the portal has answered.
+   * doesn't tell it; null until the portal has answered. By this, players who share a device have a game each.
    */
-  getPlayer(): string | null {
-    return '';
-  }
+  abstract getPlayer(): string | null;
 
   /** While the portal shows something that the player has to see to its end. */
   isOnScreen(): boolean {

@@ -55,12 +55,12 @@ export class Preloader {
     hub.on(InternalEvent.GAME_STARTED, () => this.remove());
     this.loader = this.sdk.isLive ? this.build() : this.copy();
     this.sdk.layers.addLayer(this.loader);
-    // The page loads the game itself, and tells how much of it has come.
-    window.addEventListener('gameprogress', event => {
-      const [loaded, total] = (event as CustomEvent<[number, number]>).detail;
-      this.showRing(loaded < total);
-      this.showProgress(loaded, total);
-    });
+  }
+
+  /** How much of the game has come. */
+  follow(loaded: number, total: number): void {
+    this.showRing(loaded < total);
+    this.showProgress(loaded, total);
   }
 
   private attach(): void {
