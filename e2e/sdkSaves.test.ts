@@ -18,6 +18,11 @@ afterAll(() => portal.close());
 /** A page on which the SDK has started, and the player's record is there. */
 async function start(context: BrowserContext): Promise<Page> {
   const page = await context.newPage();
+  // A busy machine takes minutes for what players do in seconds. What the page has heard from the portal would be too old when it closes.
+  await page.addInitScript(() => {
+    const { now } = Date;
+    Date.now = () => Math.trunc(now() / 10);
+  });
   await page.goto(portal.address);
   // What the page reads itself comes after it has loaded.
   await page.waitForFunction(() => 'asc' in window && 'Quillfen' in window);

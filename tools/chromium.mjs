@@ -52,7 +52,7 @@ export function findChromium() {
   return installed.find(file => existsSync(file));
 }
 
-const run = (file, ...args) => execFileSync(file, args, { stdio: ['ignore', 'ignore', 'inherit'] });
+const run = (file, ...args) => execFileSync(file, args, { stdio: ['ignore', 'ignore', 'pipe'] });
 const isDebian = existsSync('/etc/debian_version') && process.getuid?.() === 0;
 
 /** Ways to install one. The second also helps where Ubuntu's package only tells that it doesn't work there. */
@@ -101,8 +101,10 @@ if (process.argv[1] === fileURLToPath(import.meta.url) && !env.CHROMIUM && !(awa
     try {
       await install();
       if (await starts()) process.exit();
-    } catch {
-      // What matters is whether one is there in the end.
+    } catch ({ stderr }) {
+      // What matters is whether one is there in the end. The first of its errors says enough, without the stack.
+      const [cause] = /^E(rror)?: .*/m.exec(stderr) ?? [];
+      if (cause) console.error(cause);
     }
   console.error('The tests need Chromium: install it and put it on the PATH, or set CHROMIUM to its file.');
   process.exit(1);
