@@ -11,7 +11,8 @@ test('JSON is read as always, also behind a byte order mark', () => {
 
 test.each([
   ['{\n  "a": 1\n  "b": 2\n}', 'Line 3, column 3: "b" stands in place of "," or "}"'],
-  ['{ "a": 1, }', 'Line 1, column 11: } stands in place of a name in double quotes'],
+  ['{ "a": 1, }', 'Line 1, column 9: , stands in place of "}"'],
+  ['{ a: 1 }', 'Line 1, column 3: a stands in place of a name in double quotes'],
   ['{ "a" 1 }', 'Line 1, column 7: 1 stands in place of ":"'],
   ['{ "a": { "b": yes } }', 'Line 1, column 15: yes stands in place of a value'],
   ['{ "a": "b }', 'Line 1, column 8: " stands in place of a value'],

@@ -13,6 +13,10 @@ export function readJson(text: string): unknown {
   function readItems(end: string, readItem: () => void): void {
     for (let isFirst = true; !take(end); isFirst = false) {
       if (!isFirst && !take(',')) fail(`"," or "${end}"`);
+      if (!isFirst && tokens[next]?.[0] === end) {
+        next--;
+        fail(`"${end}"`);
+      }
       readItem();
     }
   }
