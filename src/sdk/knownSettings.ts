@@ -25,6 +25,8 @@ export interface Values {
   hosts: string[];
   /** The portal's name for each host. */
   portals: Record<string, string>;
+  /** The same for domains, under which hosts are registered. */
+  domains: Record<string, string>;
   flag: boolean;
   /** A page of the release, without the game. */
   page: string;
@@ -90,7 +92,7 @@ export const knownSettings = {
   clone: { script: 'address', hosts: 'hosts' },
   scriptHosts: 'hosts',
   portalHosts: 'portals',
-  portalDomains: 'portals',
+  portalDomains: 'domains',
   statistics: 'address',
   crashService: { address: 'address', applicationId: 'text', restKey: 'text' },
   partnerCloud: 'address',

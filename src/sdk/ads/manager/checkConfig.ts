@@ -23,12 +23,14 @@ const aDate: Kind = [
   },
   'a date like 2026-12-24 or 2026-12-24T18:00Z',
 ];
-const aHalf: Kind = [
-  value => /^[^/~]+$/.test(String(value)),
-  "half of an ad unit's id: the appId stands before the slash, the plname behind it",
-];
-/** AdMob has no ads for anything else. */
-const ofAdMob = { appId: aHalf, plname: aHalf };
+/** The halves of an ad unit's id. AdMob has no ads for anything else. */
+const ofAdMob: Record<string, Kind> = {
+  appId: [
+    value => /^ca-[\w-]+$/.test(String(value)),
+    'what an ad unit\'s id has before the slash, like "ca-app-pub-1234"',
+  ],
+  plname: [value => /^\d+$/.test(String(value)), 'what an ad unit\'s id has behind the slash, like "5678"'],
+};
 
 /** What a placement can say about itself, beside its type. */
 const rules: Record<string, Kind> = {
