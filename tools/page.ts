@@ -45,6 +45,8 @@ export function page(): Plugin {
   /** The built scripts. */
   const scripts: Record<string, Rolldown.OutputChunk> = {};
   let build = false;
+  /** What the owner may have forgotten. */
+  const warnings: string[] = [];
   return {
     name: 'page',
     enforce: 'pre',
@@ -90,7 +92,12 @@ export function page(): Plugin {
       };
     },
     /** Before anything is built: the last release stays. */
-    buildApp: ({ config }) => checkOwnersFiles(text => config.logger.warn(text)),
+    buildApp: ({ config }) => checkOwnersFiles(config.root, text => void warnings.push(text)),
+    /** After everything else, where it's read. */
+    closeBundle() {
+      const { logger, name } = this.environment;
+      if (name === 'client') for (const text of warnings) logger.warn(text);
+    },
     load: {
       filter: { id: /\?(bytes|deflated|later)$/ },
       async handler(id) {

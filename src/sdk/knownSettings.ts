@@ -13,6 +13,14 @@ export const portalFiles: readonly { file: string; needs: readonly string[]; por
   { file: 'instFB.json', needs: ['cta', 'image', 'text'] },
 ];
 
+/** Scripts that portals want in the page, and the providers of their own ads. */
+export const portalParts: readonly { portal: string; script: string; provider?: string }[] = [
+  { portal: 'fbinstant', script: 'https://connect.facebook.net/en_US/fbinstant.8.0.js', provider: 'fbinstant' },
+  { portal: 'iwin', script: '../iconsole.js', provider: 'iwin' },
+  { portal: 'shockwave', script: 'https://swagapi.shockwave.com/dist/swag-api.js' },
+  { portal: 'yandex', script: '/sdk.js', provider: 'yandexgames' },
+];
+
 /** What a setting can be. */
 export interface Values {
   text: string;
