@@ -44,9 +44,13 @@ test('the build names what a portal lacks', async () => {
   expect(await warningsOf(settings, other)).toEqual(lacks.slice(2));
 });
 
-test("the build names a plugin's account that is missing", async () => {
-  const files = { 'src/sdk/files/ad/config/default.json': adConfig('admob') };
-  expect(await warningsOf({}, files)).toEqual([expect.stringContaining('ads.accounts.admob.appId is missing')]);
+test('the build names what a plugin of the phone application lacks', async () => {
+  const config = { 'src/sdk/files/ad/config/default.json': adConfig('admob') };
+  expect(await warningsOf({}, config)).toEqual([
+    'public/bridge.js is missing, without which "admob" has no ads.',
+    'ads.accounts.admob.appId is missing in src/sdk/settings.json, but src/sdk/files/ad/config/default.json has "admob".',
+  ]);
+  const files = { ...config, 'public/bridge.js': 'window.phoneBridge = {};' };
   const accounts = { ...defaults.ads.accounts, admob: { appId: 'ca-app-pub-1234' } };
   expect(await warningsOf({ ads: { ...defaults.ads, accounts } }, files)).toEqual([]);
 });

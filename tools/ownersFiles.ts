@@ -57,10 +57,15 @@ export async function checkOwnersFiles(root: string, warn: (text: string) => voi
     if (provider && !ads.configs[portal] && !ads.configs.other && !config?.includes(`"${provider}"`))
       warn(`"${portal}" has no ads: ${adFolder}${portal}.json is missing, or has no "${provider}".`);
   }
-  for (const [provider, { appId }] of Object.entries(ads.accounts))
-    for (const [name, config] of configs)
-      if (appId === 'TEST' && config.includes(`"${provider}"`) && !config.includes('"appId"'))
+  const hasBridge = await read('public/bridge.js').catch(() => '');
+  for (const [name, config] of configs)
+    for (const [provider, { appId }] of Object.entries(ads.accounts)) {
+      // Only plugins of the phone application have one.
+      if (appId === undefined || !config.includes(`"${provider}"`)) continue;
+      if (!hasBridge) warn(`public/bridge.js is missing, without which "${provider}" has no ads.`);
+      if (/^(TEST)?$/.test(appId) && !config.includes('"appId"'))
         warn(
-          `${adFolder}${name}.json has "${provider}", whose ads.accounts.${provider}.appId is missing in ${settings}.`,
+          `ads.accounts.${provider}.appId is missing in ${settings}, but ${adFolder}${name}.json has "${provider}".`,
         );
+    }
 }
