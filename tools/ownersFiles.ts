@@ -40,12 +40,12 @@ export async function checkOwnersFiles(root: string, warn: (text: string) => voi
     configs.set(name, config);
   }
   const { portalHosts, portalDomains, ads } = readJson(text) as Settings;
-  const portals = [portalHosts, portalDomains].flatMap(hosts => Object.values(hosts));
+  const portals: unknown[] = [portalHosts, portalDomains].flatMap(hosts => Object.values(hosts));
   for (const { file, needs, portal } of portalFiles) {
     const place = `public/${file}`;
     const found = await read(place).catch(() => null);
     if (found !== null) refuseMistakes(place, found, value => checkPortalFile(value, needs));
-    else if (portals.includes(portal!))
+    else if (portals.includes(portal))
       warn(`${place} is missing, which "${portal}" needs. docs/sdk.md tells what is in it.`);
   }
   const page = await read('index.html');
