@@ -90,7 +90,7 @@ export function page(): Plugin {
       };
     },
     /** Before anything is built: the last release stays. */
-    buildApp: ({ config }) => checkOwnersFiles(text => config.logger.warn(text)),
+    buildApp: ({ config }) => checkOwnersFiles(config.root, text => config.logger.warn(text)),
     load: {
       filter: { id: /\?(bytes|deflated|later)$/ },
       async handler(id) {
