@@ -213,7 +213,7 @@ test('a player who gets to the game ends whatever silence was forgotten, in all 
   expect(heard.pop()).toBe('mute');
 });
 
-test("a newer copy that knows of the portal's own mute button wakes no game under an ad, and leaves it silent after that", () => {
+test("a newer copy wakes no game under an ad, and leaves it silent where the portal's own button says so", () => {
   const clone = makeSdk();
   const sdk = makeSdk();
   const heard: string[] = [];
@@ -224,7 +224,10 @@ test("a newer copy that knows of the portal's own mute button wakes no game unde
   clone.muting.set('ad', true);
   clone.muting.set('button', true);
   expect(heard.pop()).toBe('mute false');
+  clone.muting.set('late ad of ok', true);
   clone.muting.set('ad', false);
+  expect(heard.pop()).toBe('mute false');
+  clone.muting.set('late ad of ok', false);
   expect(heard.pop()).toBe('mute true');
 });
 
