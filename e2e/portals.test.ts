@@ -32,6 +32,11 @@ const portals = {
     script: 'https://html5.api.gamedistribution.com/main.min.js',
     brings: 'gdsdk = strangers.gameDistribution({ hear }); gdsdk.begin()',
   },
+  iWin: {
+    address: 'https://www.iwin.com/games/thornwatch/',
+    script: 'https://www.iwin.com/games/iconsole.js',
+    brings: 'iConsole = strangers.iWin({ hear })',
+  },
 };
 type Portal = keyof typeof portals;
 
@@ -75,7 +80,7 @@ async function fillIn(): Promise<void> {
 
 /** What portals' scripts put on their pages, as one script. */
 async function buildStrangers(): Promise<string> {
-  const files = ['yandex', 'crazyGames', 'facebook', 'gameDistribution'];
+  const files = ['yandex', 'crazyGames', 'facebook', 'gameDistribution', 'iWin'];
   const entry = files.map(name => `export * from '/src/sdk/testing/strangers/${name}.ts';`).join('\n');
   const result = await build({
     configFile: false,
@@ -148,10 +153,11 @@ const endRound = (): Promise<void> => (window as unknown as Globals).Quillfen.ga
 test.each<[Portal, string[], string[]]>([
   ['Yandex Games', ['environment.i18n.lang', 'LoadingAPI.ready'], ['showFullscreenAdv']],
   ['Facebook Instant Games', ['initializeAsync', 'startGameAsync', 'getAd'], ['getAd']],
+  ['iWin', ['ready', 'loaded'], ['ads.show']],
 ])('%s hears what it wants until the title stands, and is asked for ads only then', async (portal, start, round) => {
   const { page, see, heard, asked } = await openAt(portal);
   await see('btn_newgame');
-  expect((await heard()).filter(call => call !== 'setLoadingProgress')).toEqual(start);
+  expect((await heard()).filter(call => !/progress/i.test(call))).toEqual(start);
   await page.evaluate(endRound);
   expect([await heard(), asked]).toEqual([round, []]);
   await page.close();

@@ -112,7 +112,7 @@ test('an ad configuration that no portal reads is refused', () => {
 
 const page = readFileSync(new URL('../docs/sdk.md', import.meta.url), 'utf8');
 
-test.each(portalFiles)('$file of docs/sdk.md is right, and another one is not', ({ file, needs }) => {
+test.each(Object.entries(portalFiles))('%s of docs/sdk.md is right, and another one is not', (file, needs) => {
   const [, example] = new RegExp(`\`${file}\`.*?\`({.*?})\``).exec(page)!;
   expect(checkPortalFile(JSON.parse(example!), needs)).toEqual([]);
   for (const other of [{ apiKey: '1234' }, { [needs[0]!]: '“1234”' }, { [needs[0]!]: '…' }])

@@ -4,20 +4,21 @@ export const portalNames = wordsOf(
   'corvane quillfen dunmoor fbinstant msn aol gamehouse zylom iwin iplay wildtangent hyvesgames yandex shockwave gamedistribution other',
 );
 
-/** Files beside the page for portals, and what they have to have. The named portal can't do without. */
-export const portalFiles: readonly { file: string; needs: readonly string[]; portal?: string }[] = [
-  { file: 'GDConfig.json', needs: ['api_key'], portal: 'gamedistribution' },
-  { file: 'SWConfig.json', needs: ['api_key'], portal: 'shockwave' },
-  { file: 'game_details.json', needs: ['name', 'code'], portal: 'iwin' },
-  { file: 'fbapp-config.json', needs: ['instant_games'] },
-  { file: 'instFB.json', needs: ['cta', 'image', 'text'] },
-];
+/** Files beside the page for portals, and what they have to have. */
+export const portalFiles: Readonly<Record<string, readonly string[]>> = {
+  'GDConfig.json': ['api_key'],
+  'SWConfig.json': ['api_key'],
+  'game_details.json': ['name', 'code'],
+  'fbapp-config.json': ['instant_games'],
+  'instFB.json': ['cta', 'image', 'text'],
+};
 
-/** Scripts that portals want in the page, and the providers of their own ads. */
-export const portalParts: readonly { portal: string; script: string; provider?: string }[] = [
+/** What portals can't do without: one of these files, a script in the page, the provider of their own ads. */
+export const portalNeeds: readonly { portal: string; file?: string; script?: string; provider?: string }[] = [
   { portal: 'fbinstant', script: 'https://connect.facebook.net/en_US/fbinstant.8.0.js', provider: 'fbinstant' },
-  { portal: 'iwin', script: '../iconsole.js', provider: 'iwin' },
-  { portal: 'shockwave', script: 'https://swagapi.shockwave.com/dist/swag-api.js' },
+  { portal: 'gamedistribution', file: 'GDConfig.json' },
+  { portal: 'iwin', file: 'game_details.json', script: '../iconsole.js', provider: 'iwin' },
+  { portal: 'shockwave', file: 'SWConfig.json', script: 'https://swagapi.shockwave.com/dist/swag-api.js' },
   { portal: 'yandex', script: '/sdk.js', provider: 'yandexgames' },
 ];
 

@@ -1,3 +1,5 @@
+import { LIMIT_MS, withLimit } from './core/withLimit';
+
 /** What the phone application around the page offers. Its bridge may lack any of these services. */
 export interface PhoneBridge {
   /** Values of the application's build: gets an object with those that it knows. */
@@ -32,12 +34,15 @@ export const phoneReady = new Promise<unknown>(resolve =>
   globalThis.document?.addEventListener('deviceready', resolve, { once: true }),
 );
 
-/** Asks the bridge at once, since some never say that they are ready, and again then where it can't be used before. */
+/** Settles then, or when somebody has waited long enough: some never say it. */
+let waited: Promise<unknown> | undefined;
+
+/** Asks the bridge at once, and where it can't be used before it is ready, again then. */
 export async function askPhone<T>(ask: () => T | Promise<T>): Promise<T> {
   try {
     return await ask();
   } catch {
-    await phoneReady;
+    await (waited ??= withLimit(phoneReady, LIMIT_MS, () => {}));
     return ask();
   }
 }

@@ -213,6 +213,24 @@ test('a player who gets to the game ends whatever silence was forgotten, in all 
   expect(heard.pop()).toBe('mute');
 });
 
+test("a newer copy wakes no game under an ad, and leaves it silent where the portal's own button says so", () => {
+  const clone = makeSdk();
+  const sdk = makeSdk();
+  const heard: string[] = [];
+  for (const event of ['mute', 'unmute'])
+    sdk.face.on(event, ([goesOn]: unknown[] = []) => heard.push(`${event} ${!!goesOn}`));
+  sdk.hub.reregister(clone.face);
+  sdk.clone = clone.face;
+  clone.muting.set('ad', true);
+  clone.muting.set('button', true);
+  expect(heard.pop()).toBe('mute false');
+  clone.muting.set('late ad of ok', true);
+  clone.muting.set('ad', false);
+  expect(heard.pop()).toBe('mute false');
+  clone.muting.set('late ad of ok', false);
+  expect(heard.pop()).toBe('mute true');
+});
+
 test('a newer copy gets the place that the game has named meanwhile', async () => {
   const [clone, sdk, root] = [makeSdk(), makeSdk(), document.createElement('div')];
   const downloaded = sdk.face.downloadAsync(URL.createObjectURL(new Blob([''])), 0, newGame());

@@ -18,6 +18,7 @@ export class Muting {
     // A newer copy shows the ads, but the one that was here first knows of the phone.
     if (reason === 'ad' && page.Quillfen && !this.sdk.isLive) {
       page.Quillfen.isMuted = isNeeded;
+      if (!isNeeded) this.silence();
       return;
     }
     const before = this.state;
@@ -25,9 +26,9 @@ export class Muting {
     else this.reasons.delete(reason);
     const { state } = this;
     // A newer copy hears of the phone as well, and mustn't wake the game under an ad.
-    if (state === before || (state === 'on' && page.Quillfen?.isMuted)) return;
+    if (state === before || (state !== 'covered' && page.Quillfen?.isMuted)) return;
     if (state === 'on') this.sdk.hub.dispatch(Event.UNMUTE);
-    else this.sdk.hub.dispatch(Event.MUTE, state === 'silent');
+    else this.silence();
   }
 
   private get state(): 'on' | 'silent' | 'covered' {
@@ -38,7 +39,12 @@ export class Muting {
   /** The player has got to the game: nothing is in front of it, whatever was said. */
   clear(): void {
     for (const reason of ['ad', ...this.reasons] as const) if (reason !== 'button') this.set(reason, false);
-    // A game that wakes by itself sounds again.
-    if (this.has('button')) this.sdk.hub.dispatch(Event.MUTE, true);
+    this.silence();
+  }
+
+  /** Where there is a reason. A game that somebody else has woken sounds again. */
+  private silence(): void {
+    const { state } = this;
+    if (state !== 'on') this.sdk.hub.dispatch(Event.MUTE, state === 'silent');
   }
 }

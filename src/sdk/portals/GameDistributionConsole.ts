@@ -11,7 +11,6 @@ interface Gdsdk {
 const SCRIPT_ID = 'gamedistribution-jssdk';
 
 export class GameDistributionConsole extends PortalConsole {
-  override isOnScreen = false;
   /** The portal starts the game at first and after each of its ads. */
   private onStart = (): void => {};
 

@@ -177,6 +177,16 @@ test('what a tool for consent tells while an ad is fetched counts for the next o
   expect(ima.tags.map(tag => /npa=./.exec(tag)![0])).toEqual(['npa=1', 'npa=0']);
 });
 
+test("a page's tool for consent that is broken is no reason to show no ads", async () => {
+  vi.stubGlobal('__tcfapi', () => {
+    throw new Error('broken');
+  });
+  start('netlink').show();
+  await wait();
+  vi.unstubAllGlobals();
+  expect(ima.tags).toEqual([expect.stringContaining('&npa=1')]);
+});
+
 test.each(videoProviders)('without settings a provider loads nothing: $name', async row => {
   vi.stubGlobal('google', undefined);
   const elements = document.querySelectorAll('script').length;
