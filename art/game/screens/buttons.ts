@@ -14,7 +14,6 @@ import { write } from './words';
 /** Light on dark, and the same in ink. */
 export const signs = new Sheet('art/game/screens/signs.svg');
 const darkSigns = new Sheet(signs.file, undefined, new Map([[inks.cream, inks.ink]]));
-const names = new Set(signs.names);
 
 interface Glass {
   /** From below to the edge. */
@@ -103,12 +102,9 @@ function ring(pen: Outline, { width, label }: Button, glass: Glass): void {
   const [reachX, reachY] = glass.reach;
   pen.fill(oval(glass.colors, [r, r * 1.6], [r * reachX * 2, r * reachY * 1.7], glass.places)).circle(r, r, r * 0.85);
   const scale = r / 29;
-  if (names.has(label))
-    (glass.ink === inks.ink ? darkSigns : signs).trace(pen, label, new Matrix(scale, 0, 0, scale, r, r));
-  else writeWide(pen.fill(glass.ink), label, r, r + 10 * scale, 28 * scale);
+  if (label.length === 1) writeWide(pen.fill(glass.ink), label, r, r + 10 * scale, 28 * scale);
+  else (glass.ink === inks.ink ? darkSigns : signs).trace(pen, label, new Matrix(scale, 0, 0, scale, r, r));
 }
-
-const isSign = (label: string): boolean => label.length === 1 || names.has(label);
 
 /** A lantern in one of its looks, with its label on the glass. */
 export function lantern(
@@ -119,7 +115,7 @@ export function lantern(
 ): Character {
   const glass: Glass = { ...glasses[look], ...change };
   const { width, height, label, size = 22 } = button;
-  if (isSign(label)) return movie.shape(pen => ring(pen, button, glass));
+  if (width === height) return movie.shape(pen => ring(pen, button, glass));
   // Between the posts.
   checkFit(label, { font: movie.wide, size, width: width - 12, height });
   return movie.clip(clip => {
