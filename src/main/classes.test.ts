@@ -24,12 +24,14 @@ test('reflection only speaks of classes that there are', () => {
 });
 
 // It would only fail once a clip comes back: a timeline then has its constructor run again on the same object.
-test('no class that a movie places has `#private` members', () => {
-  const classes = [...registrations.keys()].filter(cls => (cls as Class).prototype instanceof DisplayObject) as Class[];
-  expect(classes.length).toBeGreaterThan(100);
-  expect(classes.filter(cls => /^\s*#\w/m.test(Function.prototype.toString.call(cls))).map(({ name }) => name)).toEqual(
-    [],
-  );
+test('no class that a movie places has `#private` members, nor any that it extends', () => {
+  const classes = new Set<Class>();
+  for (const cls of registrations.keys() as Iterable<Class>)
+    if (cls.prototype instanceof DisplayObject)
+      for (let base = cls; base.prototype; base = Object.getPrototypeOf(base)) classes.add(base);
+  expect(classes.size).toBeGreaterThan(100);
+  const found = [...classes].filter(cls => Function.prototype.toString.call(cls).includes('this.#'));
+  expect(found.map(({ name }) => name)).toEqual([]);
 });
 
 /** What content for applications, phones, groups of players and threads names, package by package. */

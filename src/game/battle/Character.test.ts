@@ -382,6 +382,19 @@ test('bars are as large above giants and dwarfs as above others, and the banner 
   expect(arrow!.top).toBeGreaterThan(55);
 });
 
+test('who grows while he is in the air has his bar above his head again when he is down', () => {
+  const { pass, unit } = startBattle();
+  const soldier = unit('ally', 400);
+  soldier.hitEffect('giant');
+  soldier.setPosition(400, -200);
+  pass(20);
+  expect([soldier.scaleY, soldier.y < 0]).toEqual([0.5, true]);
+  pass(150, () => soldier.currentLabel === 'move');
+  const head = soldier.bodyBox.getBounds(soldier.parent).top;
+  const { bottom } = soldier['clipHealth']!.bar.getBounds(soldier.parent);
+  expect([bottom < head, bottom > head - 30]).toEqual([true, true]);
+});
+
 test('whoever must be beaten carries a mark, also an ordinary soldier in a quest', () => {
   const { units, pass } = startBattle(22);
   pass(2);

@@ -31,7 +31,7 @@ export function statOfItem(item: int): Stat | null {
 /** What the shop says of an item: of a look, who wears such; of a weapon, how strong it is beside those that it could take the place of. */
 export function saidOf(item: int, army: readonly Outfit[]): string {
   const stat = statOfItem(item)!;
-  if (!(stat instanceof CHRWeaponStat)) return 'desc' in stat ? stat.desc : '';
+  if (!(stat instanceof CHRWeaponStat)) return stat.desc;
   const { classId }: Kind = kinds[items.get(item)!.kind];
   const { name } = new CHRClassStat(classId);
   const carriers = army.filter(([soldier]) => soldier === classId);
