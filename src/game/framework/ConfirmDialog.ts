@@ -45,6 +45,11 @@ export abstract class ConfirmDialog {
     this.mGF = null;
   }
 
+  /** @internal It waits for an answer. */
+  get __isShown(): boolean {
+    return !!this.clip;
+  }
+
   removeDialog(): void {
     if (this.clip) this.dispCont!.removeChild(this.clip);
     this.clip = null;

@@ -74,9 +74,11 @@ export class Appearance<S extends DisplayObjectContainer> {
     return dialog;
   }
 
-  /** Takes back what the screen has asked. */
-  withdraw(): void {
+  /** Takes back what the screen has asked. Answers whether there was anything. */
+  withdraw(): boolean {
+    const isAsking = this.dialogs.some(dialog => dialog.__isShown);
     for (const dialog of this.dialogs) dialog.removeDialog();
+    return isAsking;
   }
 
   /**

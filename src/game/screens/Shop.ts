@@ -178,7 +178,8 @@ export class Shop extends MovieClip {
     trace(`buy item ${item}`);
   }
 
+  /** Beside a question it closes only that: next time the shop has other goods. */
   private closeClick(event: MouseEvent): void {
-    this.destroy();
+    if (!this.appearance.withdraw()) this.destroy();
   }
 }

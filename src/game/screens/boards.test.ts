@@ -338,6 +338,10 @@ describe('the shop', () => {
     expect([shop.item_01.y, shop.item_01.transform.colorTransform.redOffset]).toEqual([place, 0]);
     expect([datMgr.stat_money, shop.money.text, datMgr.getItemClipID(item)]).toEqual([0, '0', owned + 2]);
     expect(isLit()).toBe(false);
+    datMgr.stat_money = price;
+    click(shop.btn_buy);
+    click(shop.btn_close);
+    expect([contMENU2.numChildren, names()]).toEqual([0, ['shop_mc']]);
     click(shop.btn_close);
     expect(screens()).toEqual([]);
   });
