@@ -175,7 +175,8 @@ test('whoever was in a tunnel goes on with what had come', async () => {
   const { page, see } = await openGame({ file: server.address, waitUntil: 'commit' });
   await seeMost(page);
   const lose: Fault = response => response.destroy();
-  server.faults.index = [lose];
+  // Each script that has failed asks for the page, and browsers ask once more by themselves.
+  server.faults.index = Array<Fault>(9).fill(lose);
   // The line comes back while the game is asked for, which browsers then give up.
   server.faults.first = [
     response => {
@@ -185,6 +186,7 @@ test('whoever was in a tunnel goes on with what had come', async () => {
     (response, content) => {
       const { range } = response.req.headers;
       ranges.push(range);
+      server.faults.index = [];
       response.writeHead(206).end(content.subarray(Number(/\d+/.exec(range!))));
     },
   ];
