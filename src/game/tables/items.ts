@@ -76,8 +76,7 @@ export type ItemField = { [K in ItemKind]: `${Row<K>['field']}${Numbers<Row<K>['
 export type Numbers<Count extends int, Found extends string[] = []> = Found['length'] extends Count
   ? Found[number]
   : Numbers<Count, [...Found, TwoDigits<[...Found, '']['length'] & int>]>;
-/** A number as it stands in names, as a type. */
-export type TwoDigits<N extends int> = `${N}` extends `${string}${infer Second}`
+type TwoDigits<N extends int> = `${N}` extends `${string}${infer Second}`
   ? Second extends ''
     ? `0${N}`
     : `${N}`
