@@ -122,6 +122,7 @@ export class WebGLContext2D {
   /** The GPU is back, but empty. Bitmaps notice that their textures belong to another context than this one's. */
   private __renew(): void {
     const lost = this.__render2D;
+    lost.__wctx3D.__lose();
     this.__render2D = this.__openRenderer();
     this.__render2D.succeed(lost);
     for (const region of [this.__whiteRegion, this.__circleRegion])
