@@ -5,6 +5,7 @@ import { mouse, openStage, touch } from '../display/testing/page';
 import { Event } from '../events/Event';
 import type { KeyboardEvent } from '../events/input/KeyboardEvent';
 import { codecReady } from '../kernel/codec/start';
+import { clock } from '../kernel/testing/clock';
 import { pretendDevice } from '../kernel/testing/pretendDevice';
 import { Capabilities } from '../system/Capabilities';
 import { Multitouch } from '../system/Multitouch';
@@ -267,7 +268,8 @@ test('a thumb whose end the phone keeps to itself holds nothing as soon as the o
 
 test('the mouse of a tablet presses controls as a thumb does, and the focus stays with the game', () => {
   // Soon after a touch a mouse only repeats it.
-  vi.spyOn(window.Event.prototype, 'timeStamp', 'get').mockReturnValue(performance.now() + 1000);
+  clock.stop();
+  clock.pass(1100);
   const pad = new ControlArrows();
   play('beside', pad);
   const [[left, y], [right]] = spotsOf(pad) as [Spot, Spot];
