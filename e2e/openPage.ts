@@ -31,6 +31,11 @@ function leaveOutPicture(): void {
     Object.assign(prototype, { clear() {}, drawElements() {} });
 }
 
+/** Runs in the page, as on an iPhone that has slept for a day: the clock of its events is behind all others. */
+function sleepForDay(): void {
+  Object.defineProperty(Event.prototype, 'timeStamp', { get: () => performance.now() - 86_400_000 });
+}
+
 // Whoever runs one file alone would test what he had before his change.
 refuseOld(dist);
 
@@ -75,6 +80,7 @@ export async function openPage({
     page.on('pageerror', error => complaints.push(error.message));
     page.on('console', message => message.type() === 'error' && complaints.push(message.text()));
   }
+  await page.addInitScript(sleepForDay);
   if (!isDrawn) await page.addInitScript(leaveOutPicture);
   if (!startsProject) await page.addInitScript(() => void Object.assign(window, { startProjectAvailable() {} }));
   await prepare?.(page);

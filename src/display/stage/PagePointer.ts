@@ -1,7 +1,7 @@
 import type { DomEvent, DomMouseEvent, DomTouchEvent } from '../../kernel/dom';
 
 /** What `MouseInput` reads of a page event. Where a field is missing, it counts as 0. */
-export interface PagePointer extends Pick<DomMouseEvent, 'type' | 'target' | 'pageX' | 'pageY' | 'timeStamp'> {
+export interface PagePointer extends Pick<DomMouseEvent, 'type' | 'target' | 'pageX' | 'pageY'> {
   readonly ctrlKey: boolean;
   readonly altKey: boolean;
   readonly shiftKey: boolean;
@@ -49,10 +49,6 @@ export class TouchAsMouse implements PagePointer {
 
   clear(): void {
     this.source = this.target = null;
-  }
-
-  get timeStamp(): number {
-    return this.source?.timeStamp ?? 0;
   }
 
   get defaultPrevented(): boolean {

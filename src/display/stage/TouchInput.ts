@@ -165,6 +165,7 @@ export class TouchInput {
     const { ctrlKey, altKey, shiftKey } = page;
     const width = touch.radiusX || FINGER_SIZE;
     const height = touch.radiusY || FINGER_SIZE;
+    // oxlint-disable-next-line no-restricted-properties -- only movies read it
     const time = page.timeStamp | 0 || getTimer();
     const isCanceled = page.type === 'touchcancel';
     const event = TouchEvent.__pool.get();
