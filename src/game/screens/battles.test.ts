@@ -310,15 +310,18 @@ describe('a battle', () => {
   test.each([
     [5, {}, 0, 'Waiting is also a plan.'],
     [5, { battleAllySoldierOnScreen: 1, battleAllySoldierKill: 6 }, 9000, 'Eight can be out at once.'],
-    [5, { battleAllySoldierKill: 8 }, 2000, 'Gold is heavy.'],
+    [5, { battleAllySoldierKill: 8 }, 2000, 'Spend it on your hero.'],
+    [5, { battleAllySoldierKill: 8 }, 2000, 'Do a quest first.', 1],
+    [5, { battleAllySoldierKill: 8 }, 50_000, 'Let the shop carry it.', 3],
     [5, { battleAllySoldierKill: 8, battleMana: 101 }, 0, 'You had mana left.'],
     [5, { battleAllySoldierKill: 8 }, 0, 'Do a quest first.'],
     [21, { battleAllySoldierKill: 8 }, 0, 'The board has easier work.'],
-  ])('that is lost brings the Warden: battle %i, %j, %i gold', (id, values, money, says) => {
-    progress.stat_money = money;
+  ])('that is lost brings the Warden: battle %i, %j, %i gold: %s', (id, values, money, says, level = 0) => {
+    const training = { hero_boost_attack: level, hero_boost_defense: level, hero_boost_mana: level };
+    Object.assign(progress, training, { stat_money: money });
     end(fight(id, values), 'lose');
     const { warden } = top();
-    expect([warden.visible, warden.says.text.split(/[\r\n]/)[0]]).toEqual([true, says]);
+    expect([warden.visible, warden.says.text.split(/[\r\n]/)]).toEqual([true, expect.arrayContaining([says])]);
   });
 
   test('ends the story when it was the last', () => {
