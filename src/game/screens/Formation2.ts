@@ -1,4 +1,5 @@
 import { ColorTransform } from '../../core/geom/ColorTransform';
+import type { Rectangle } from '../../core/geom/Rectangle';
 import type { MovieClip as PublicMovieClip } from '../../display/MovieClip';
 import type { SimpleButton } from '../../display/SimpleButton';
 import { Event } from '../../events/Event';
@@ -57,6 +58,23 @@ function shownOf(stats: readonly Stat[], value: Value): number {
 
 /** The text that shows it. */
 const fieldOf = (value: Value): Exclude<Value, 'costMana'> | 'mana' => (value === 'costMana' ? 'mana' : value);
+
+/** Between a weapon and the edge of the soldier's place. */
+const MARGIN = 4;
+
+/** Words stand before the soldier: he steps back until his weapon keeps off them, and is smaller where there is no room behind him. */
+function keepWithin({ left, right }: Rectangle, soldier: Character): void {
+  const parts = Array.from({ length: soldier.numChildren }, (_, i) => soldier.getChildAt(i)!);
+  // What is hidden only matters in battles, and reaches as far as he shoots.
+  const edges = parts.filter(({ visible }) => visible).map(part => part.getBounds(soldier));
+  const back = Math.min(...edges.map(edge => edge.left));
+  const front = Math.max(...edges.map(edge => edge.right));
+  const end = right - MARGIN;
+  if (front * soldier.scaleX <= end) return;
+  const scale = Math.min(soldier.scaleX, (end - left - MARGIN) / (front - back));
+  soldier.scaleX = soldier.scaleY = scale;
+  soldier.x = end - front * scale;
+}
 
 /** Gives each of the army's four soldiers a class, a look and a weapon, out of what the player owns. */
 export class Formation2 extends MovieClip {
@@ -280,7 +298,9 @@ export class Formation2 extends MovieClip {
   private preview(place: PublicMovieClip, soldier: int, scale: number): void {
     const preview = createClip(...armySlot(this.mGF, soldier))!;
     preview.scaleX = preview.scaleY = scale;
+    const room = place.getBounds(place);
     place.addChild(preview);
+    keepWithin(room, preview);
     this.previews.push(preview);
   }
 

@@ -4,6 +4,8 @@ import { codecReady } from '../../kernel/codec/start';
 import { project } from '../../kernel/project';
 import { scheduler } from '../../kernel/scheduler';
 import { clock } from '../../kernel/testing/clock';
+import '../../swf/instance/StaticText';
+import { StaticText } from '../../text/StaticText';
 import { chance } from '../chance';
 import type { DataManager } from '../framework/DataManager';
 import { pointer } from '../pointer';
@@ -345,6 +347,36 @@ describe('the shop', () => {
     expect([contMENU2.numChildren, names()]).toEqual([0, ['shop_mc']]);
     click(shop.btn_close);
     expect(screens()).toEqual([]);
+  });
+});
+
+describe('no picture covers the words beside it:', () => {
+  const partsOf = (clip: any): any[] => Array.from({ length: clip.numChildren }, (_, i) => clip.getChildAt(i));
+  /** The words that are drawn on a board, under what is seen of a clip. */
+  function covered(board: any, clip: any): (string | null)[] {
+    const seen = partsOf(clip).flatMap(part => (part.visible ? [part.getBounds(board)] : []));
+    const words = partsOf(board).filter(part => part instanceof StaticText);
+    expect(words.length).toBeGreaterThan(1);
+    return words.flatMap(word => (seen.some(box => box.intersects(word.getBounds(board))) ? [word.text] : []));
+  }
+
+  test('the shield of a quest, however hard that is', () => {
+    const { rank } = open('guild_mc');
+    for (let frame = 1; frame <= rank.totalFrames; frame++) {
+      rank.gotoAndStop(frame);
+      expect([frame, covered(top(), rank)]).toEqual([frame, []]);
+    }
+  });
+
+  test('a soldier, whatever he holds', () => {
+    const army = open('formation2_mc');
+    for (let soldier = 1; soldier <= kinds.class.count; soldier++)
+      for (let weapon = 1; weapon <= 12; weapon++) {
+        Object.assign(game.mGF.datMgr, { char1_class: soldier, char1_weapon: weapon });
+        army.updateCharTab();
+        const preview = partsOf(army.char_preview).pop();
+        expect([soldier, weapon, covered(army, preview)]).toEqual([soldier, weapon, []]);
+      }
   });
 });
 
