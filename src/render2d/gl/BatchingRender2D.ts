@@ -188,7 +188,8 @@ export class BatchingRender2D extends WGLRender2D {
 
     takePart(part, bitmap, region);
     if (ctx.__hasClip) ctx.__settleClip(part.width, part.height);
-    const isExact = !smoothing && !this.__version.mixesSmoothing && isDrawnExactly(bitmap, ctx.__matrix);
+    // Slices of a drawing have to stay beside each other.
+    const isExact = !smoothing && !region && !this.__version.mixesSmoothing && isDrawnExactly(bitmap, ctx.__matrix);
     this.__joinBatch(source, target, this.__gpuBlendMode(), smoothing, isExact);
 
     placeQuad(quad, ctx.__matrix, part.width, part.height, pixelSnapping, smoothing);
