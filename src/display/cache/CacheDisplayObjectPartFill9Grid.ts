@@ -1,19 +1,24 @@
 import { Matrix } from '../../core/geom/Matrix';
 import { Rectangle } from '../../core/geom/Rectangle';
 import { as3 } from '../../kernel/class';
+import { alignTogether } from '../../render2d/gl/alignment';
 import type { WebGLContext2D } from '../../render2d/WebGLContext2D';
 import type { DisplayObject } from '../DisplayObject';
 import { CacheDisplayObjectPartFill } from './CacheDisplayObjectPartFill';
 import { gridOwnerOf } from './gridOwner';
 
-/** The three slices of one axis: where each begins in the bitmap, its length, and its scale and offset when drawn. */
-const axis = () => ({ start: [0, 0, 0], length: [0, 0, 0], scale: [0, 0, 0], offset: [0, 0, 0] });
+/** The three slices of one axis: where each begins in the bitmap, its length, and its scale and edges when drawn. */
+const axis = () => ({ start: [0, 0, 0], length: [0, 0, 0], scale: [0, 0, 0], edges: [0, 0, 0, 0] });
 const columns = axis();
 const rows = axis();
 /** Lengths in pixels that count as none, and of the piece that shows the colour of a single pixel. */
 const SAME_SIZE = 0.01;
 const ONE_COLOR = 0.001;
+/** Up to here a panel counts as upright, or as lying on its side. */
+const STRAIGHT = 1e-3;
 const base = new Matrix();
+const placed = new Matrix();
+const world = new Matrix();
 const slice = new Rectangle();
 
 /**
@@ -41,8 +46,9 @@ function layOut(out: ReturnType<typeof axis>, size: number, low: number, middle:
     out.length[1] = Math.max(to - from, ONE_COLOR);
   }
   out.scale[1] = (stretched / out.length[1]) * own;
-  out.offset[1] = low * own;
-  out.offset[2] = (target - high) * own;
+  out.edges[1] = low * own;
+  out.edges[2] = (target - high) * own;
+  out.edges[3] = target * own;
   return scaled / target;
 }
 
@@ -65,6 +71,16 @@ export class CacheDisplayObjectPartFill9Grid extends CacheDisplayObjectPartFill 
     const shrinkX = layOut(columns, bitmap._width, left, grid.width * qualityScale, Math.abs(matrix.a));
     const shrinkY = layOut(rows, bitmap._height, top, grid.height * qualityScale, Math.abs(matrix.d));
     base.__copyFrom(cacheTransform);
+    const { a, b, c, d, tx, ty } = placed.__copyFrom(base).__scale(shrinkX, shrinkY).__concat(worldTransform);
+    const isSmooth = animated || Math.abs(a * b) + Math.abs(c * d) > STRAIGHT;
+    world.__copyFrom(worldTransform);
+    // Each slice would else be aligned by itself, and what lies behind the panel would shine through between them.
+    if (!isSmooth) {
+      // On a phone that is held upright the whole page may lie on its side.
+      const isUpright = Math.abs(a) > Math.abs(b);
+      world.tx += isUpright ? alignTogether(columns.edges, a, tx) : alignTogether(rows.edges, c, tx);
+      world.ty += isUpright ? alignTogether(rows.edges, d, ty) : alignTogether(columns.edges, b, ty);
+    }
     this.region = slice;
     for (let row = 0; row < 3; row++)
       for (let column = 0; column < 3; column++) {
@@ -72,9 +88,9 @@ export class CacheDisplayObjectPartFill9Grid extends CacheDisplayObjectPartFill 
         const scaleY = rows.scale[row]!;
         slice.__setTo(columns.start[column]!, rows.start[row]!, columns.length[column]!, rows.length[row]!);
         if (slice.isEmpty() || !(scaleX > 0 && scaleY > 0)) continue;
-        cacheTransform.__setTo(scaleX, 0, 0, scaleY, columns.offset[column]!, rows.offset[row]!);
+        cacheTransform.__setTo(scaleX, 0, 0, scaleY, columns.edges[column]!, rows.edges[row]!);
         cacheTransform.__concat(base).__scale(shrinkX, shrinkY);
-        super.draw(object, ctx, worldTransform, animated, false);
+        super.draw(object, ctx, world, isSmooth, false);
       }
     this.region = null;
     cacheTransform.__copyFrom(base);

@@ -19,6 +19,24 @@ export function align(translation: number, side1: number, side2: number): number
     : translation;
 }
 
+/** A little more than `REACH`, since `align` may compute the place of the same edge a little differently. */
+const CLEARANCE = 0.036;
+
+/**
+ * How far unsmoothed quads side by side move together, so that `align` moves none of them away from the next. `scale` and `translation` take
+ * their edges to the target.
+ */
+export function alignTogether(edges: readonly number[], scale: number, translation: number): number {
+  let shift = 0;
+  for (let i = 0; i < edges.length; i++) {
+    const place = edges[i]! * scale + translation + shift;
+    if (Math.abs(place - Math.floor(place) - 0.5) > CLEARANCE) continue;
+    shift -= 2.01 * CLEARANCE;
+    i = -1;
+  }
+  return shift;
+}
+
 /** The translation on whole pixels. */
 export function snap(translation: number): number {
   const whole = Math.trunc(translation);
