@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { align, snap } from './alignment';
+import { align, alignTogether, snap } from './alignment';
 
 test.each([
   [2.45, 3],
@@ -19,3 +19,7 @@ test.each([
 ])('an unsmoothed quad at %d with sides %d and %d goes to %d', (position, side1, side2, aligned) =>
   expect(align(position, side1, side2)).toBeCloseTo(aligned, 10),
 );
+
+test('quads that lie nowhere are not looked for', () => {
+  for (const place of [NaN, Infinity]) expect(alignTogether([0, 5, 9, 14], 1, place)).toBeLessThan(0);
+});

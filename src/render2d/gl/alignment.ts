@@ -28,7 +28,8 @@ const CLEARANCE = 0.036;
  */
 export function alignTogether(edges: readonly number[], scale: number, translation: number): number {
   let shift = 0;
-  for (let i = 0; i < edges.length; i++) {
+  // Each edge is in the way once, if at all. One that lies nowhere would always be.
+  for (let i = 0; i < edges.length && shift > -1; i++) {
     const place = edges[i]! * scale + translation + shift;
     if (Math.abs(place - Math.floor(place) - 0.5) > CLEARANCE) continue;
     shift -= 2.01 * CLEARANCE;
