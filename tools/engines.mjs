@@ -13,7 +13,7 @@ import { join } from 'node:path';
 import { globSync } from 'tinyglobby';
 import { eventually, playerOf } from '../e2e/player.mjs';
 
-const PICTURES = 'dist/engines';
+const PICTURES = 'e2e/dist/engines';
 const types = { html: 'text/html', js: 'text/javascript', json: 'application/json', png: 'image/png' };
 
 /** Runs before all scripts of the page. */
@@ -48,7 +48,7 @@ async function servePage() {
     if (path === '/around') return response.setHeader('Content-Type', 'text/html').end(frame);
     if (path === '/told') return response.end(String(told.push(decodeURI(search.slice(1)))));
     try {
-      const content = await readFile(`dist${path}`);
+      const content = await readFile(`e2e/dist${path}`);
       const type = types[path.split('.').pop()] ?? 'application/octet-stream';
       response.setHeader('Content-Type', type);
       const first =

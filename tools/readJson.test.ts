@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { readJson } from './readJson.ts';
 
 test('JSON is read as always, also behind a byte order mark', () => {
-  const text = readFileSync(new URL('../src/sdk/settings.json', import.meta.url), 'utf8');
+  const text = readFileSync(new URL('../package.json', import.meta.url), 'utf8');
   expect(readJson(`\ufeff${text}`)).toEqual(JSON.parse(text));
   const values = '[-1.5e3, true, null, "a\\"\\u00e4,]", [], {}, [{ "": [1] }]]';
   expect(readJson(values)).toEqual(JSON.parse(values));

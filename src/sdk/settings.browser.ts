@@ -5,7 +5,8 @@ import { scriptProviders } from './ads/scripts/rows';
 import { videoProviders } from './ads/video/rows';
 import { knownSettings, portalNames, type Known } from './knownSettings';
 import { ServiceProvider } from './portals/portals';
-import defaults from './settings.json';
+import type { Settings } from './settings';
+import file from './settings.json?raw';
 
 /** All settings, like "ads.hosts.aol.server". */
 const namesIn = (known: Known, path: string): string[] =>
@@ -49,12 +50,15 @@ test('the settings know what each network needs', () => {
   expect(lacking.map(({ name }) => name)).toEqual([]);
 });
 
-test.each(['hosts', 'accounts'] as const)('settings.json offers ads.%s of each network to be filled in', kind => {
+// Owners may strike out networks that they don't use.
+const isFilledIn = file.includes('://');
+test.skipIf(isFilledIn).each(['hosts', 'accounts'] as const)('settings.json offers ads.%s of each network', kind => {
   const known = Object.entries(knownSettings.ads[kind].anyOf).map(([name, { anyOf }]) => [
     name,
     // Any of them can have this one.
     Object.keys(anyOf).filter(value => value !== 'vpaidMode'),
   ]);
-  const offered = Object.entries(defaults.ads[kind]).map(([name, values]) => [name, Object.keys(values)]);
+  const { ads } = JSON.parse(file) as Settings;
+  const offered = Object.entries(ads[kind]).map(([name, values]) => [name, Object.keys(values)]);
   expect(Object.fromEntries(offered)).toEqual(Object.fromEntries(known));
 });
