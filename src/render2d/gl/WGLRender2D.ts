@@ -59,6 +59,12 @@ const matrix3D = new Float32Array([1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 
 const color4 = new Float32Array(4);
 const halfTexel = new Float32Array(2);
 
+/** Holds on to no renderer: one whose context is lost would live as long as the bitmaps that it has drawn. */
+function leaveAtlas({ _atlasEntry: entry, _ctx: ctx, _uid: uid }: BitmapData): void {
+  const atlas = entry && ctx?.__render2D.__atlases[entry._aIndex];
+  if (atlas?._id === entry?._aID) atlas?.freePos(uid, entry);
+}
+
 /** What differs between the WebGL versions. */
 export interface RenderVersion {
   /** 32-bit values a vertex. */
@@ -275,7 +281,7 @@ export abstract class WGLRender2D {
     bitmap.__getTexture();
     bitmap._atlasEntry = entry;
     bitmap._versionInAtlas = bitmap._version;
-    bitmap._listenerDispose = this.__onBitmapDispose;
+    bitmap._listenerDispose = leaveAtlas;
     entry._undel = undeletable;
     const enabled = this.__pauseBatches();
     // The place may have been that of an image which is on show.
@@ -291,12 +297,6 @@ export abstract class WGLRender2D {
     entry._dirty = true;
     return true;
   }
-
-  private readonly __onBitmapDispose = (bitmap: BitmapData): void => {
-    const entry = bitmap._atlasEntry;
-    const atlas = entry && this.__atlases[entry._aIndex];
-    if (atlas?._id === entry?._aID) atlas?.freePos(bitmap._uid, entry);
-  };
 
   /** For draws in the middle of a draw. Answers what `__batchEnabled` is to be afterwards. */
   private __pauseBatches(): boolean {
