@@ -60,10 +60,11 @@ test('a pooled event is made new, but forgets its flags only with the next dispa
   const event = MouseEvent.__pool.get().__init('x', true, true, 1, 2);
   event._target = event._base = {} as never;
   event._movementX = 5;
+  Object.assign(event, { _relatedObject: {} });
   event.preventDefault();
   MouseEvent.__pool.release(event);
   expect(MouseEvent.__pool.get()).toBe(event);
-  expect(event).toMatchObject({ _base: undefined, target: undefined, movementX: 0, localX: 1 });
+  expect(event).toMatchObject({ _base: undefined, target: undefined, relatedObject: null, movementX: 0, localX: 1 });
   event.__init('y');
   expect(event).toMatchObject({ type: 'y', bubbles: true, cancelable: false, localX: NaN });
   expect(event.isDefaultPrevented()).toBe(true);

@@ -39,6 +39,7 @@ export class MouseEvent extends Event {
   static override readonly __pool = eventPool<MouseEvent>(MouseEvent, event => {
     event._movementX = 0;
     event._movementY = 0;
+    event._relatedObject = null;
     event._isRelatedObjectInaccessible = false;
   });
   private static readonly sMousePoint = new Point();

@@ -37,6 +37,7 @@ export class TouchEvent extends Event {
 
   /** @internal */
   static override readonly __pool = eventPool<TouchEvent>(TouchEvent, event => {
+    event._relatedObject = null;
     event._isRelatedObjectInaccessible = false;
   });
   private static readonly sMousePoint = new Point();
