@@ -16,13 +16,22 @@ const lose = (page: Page, comesBack: boolean): Promise<void> =>
 const frameNumber = (page: Page): Promise<number> =>
   page.evaluate(() => (window as any).flash.display.Stage.sFrameNumber as number);
 
-test('the game goes on when the GPU comes back; when it does not, a touch starts the page anew', async () => {
+/** Bytes that textures take, as far as the game knows. Once there are too many, it paints each board anew. */
+const countedMemory = (page: Page): Promise<number> =>
+  page.evaluate(() => (window as any).flash.__native.renderer3D.textures.WTextureBase.__vramUsed as number);
+
+test('the game goes on when the GPU comes back, however often; when it does not, a touch starts the page anew', async () => {
   const complaints: string[] = [];
   const page = await openPage({ hasTouch: true, isDrawn: true, complaints });
   await page.waitForFunction(() => (window as any).flash.display.Stage.sFrameNumber > 5);
-  await lose(page, true);
-  const number = await frameNumber(page);
-  await expect.poll(() => frameNumber(page)).toBeGreaterThan(number + 3);
+  const loseOnce = async (): Promise<number> => {
+    await lose(page, true);
+    const number = await frameNumber(page);
+    await expect.poll(() => frameNumber(page)).toBeGreaterThan(number + 3);
+    return countedMemory(page);
+  };
+  const memory = await loseOnce();
+  for (let i = 0; i < 4; i++) expect(await loseOnce()).toBeLessThan(1.5 * memory);
   expect([complaints, await page.locator('h1').count()]).toEqual([[], 0]);
 
   await lose(page, false);
