@@ -27,11 +27,11 @@ const { FLOAT_1, FLOAT_2, FLOAT_4 } = WContext3DVertexBufferFormat;
  * images that move mostly keep their looks.
  */
 const lookAttributes = [
-  [0, FLOAT_2],
-  [2, FLOAT_4],
-  [6, FLOAT_4],
-  [10, FLOAT_1],
-] as const;
+  { offset: 0, format: FLOAT_2 },
+  { offset: 2, format: FLOAT_4 },
+  { offset: 6, format: FLOAT_4 },
+  { offset: 10, format: FLOAT_1 },
+];
 
 /** The byte offset of the second quad's indices. The first quad is the unit square of single draws. */
 const FIRST_INDEX = 2 * 6;
@@ -150,9 +150,10 @@ export class BatchingRender2D extends WGLRender2D {
     this.__boundBuffer = buffer;
     this.__wctx3D.setVertexBufferAt(0, buffer, 0, FLOAT_2);
     const { size, buffer: rest } = this.__pages.find(({ positions }) => positions.buffer === buffer)!.looks;
-    lookAttributes.forEach(([offset, format], i) => {
+    for (let i = 0; i < lookAttributes.length; i++) {
+      const { offset, format } = lookAttributes[i]!;
       if (offset < size) this.__wctx3D.setVertexBufferAt(i + 1, rest, offset, format);
-    });
+    }
   }
 
   override drawImage(
