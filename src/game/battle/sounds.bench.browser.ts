@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { pieces } from '../../../art/game/sounds/score';
 import { loudness, RATE } from '../../../art/game/sounds/signal';
 import '../../display/cache/bitmapCache';
 import { openDrawing } from '../../render2d/testing';
@@ -40,7 +41,7 @@ test('music is even, and its loops have no seam', () => {
     const step = Math.abs(samples[samples.length - 1]! - samples[0]!);
     const numbers = [(samples.length / RATE).toFixed(1), level.toFixed(1), peak.toFixed(1), end.toFixed(0)];
     lines.push(name.padEnd(20) + numbers.map(text => text.padStart(8)).join('') + `  ${step.toFixed(4)}`);
-    expect.soft(Math.abs(level + 20), name).toBeLessThan(1);
+    expect.soft(Math.abs(level - pieces[name]!.loud), name).toBeLessThan(1);
     expect.soft(peak, name).toBeLessThan(-2);
     expect.soft(end, name).toBeLessThan(-50);
     // The first notes begin at once; what they begin with is no more than this.
