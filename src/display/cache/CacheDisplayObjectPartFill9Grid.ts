@@ -76,10 +76,8 @@ export class CacheDisplayObjectPartFill9Grid extends CacheDisplayObjectPartFill 
     world.__copyFrom(worldTransform);
     // Each slice would else be aligned by itself, and what lies behind the panel would shine through between them.
     if (!isSmooth) {
-      // On a phone that is held upright the whole page may lie on its side.
-      const isUpright = Math.abs(a) > Math.abs(b);
-      world.tx += isUpright ? alignTogether(columns.edges, a, tx) : alignTogether(rows.edges, c, tx);
-      world.ty += isUpright ? alignTogether(rows.edges, d, ty) : alignTogether(columns.edges, b, ty);
+      world.tx += alignTogether(columns.edges, rows.edges, a, c, tx);
+      world.ty += alignTogether(columns.edges, rows.edges, b, d, ty);
     }
     this.region = slice;
     for (let row = 0; row < 3; row++)

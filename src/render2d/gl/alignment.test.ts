@@ -21,5 +21,5 @@ test.each([
 );
 
 test('quads that lie nowhere are not looked for', () => {
-  for (const place of [NaN, Infinity]) expect(alignTogether([0, 5, 9, 14], 1, place)).toBeLessThan(0);
+  for (const place of [NaN, Infinity]) expect(alignTogether([0, 5, 9], [0, 4, 7], 1, 0, place)).toBeLessThan(0);
 });

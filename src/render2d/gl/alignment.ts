@@ -23,14 +23,14 @@ export function align(translation: number, side1: number, side2: number): number
 const CLEARANCE = 0.036;
 
 /**
- * How far unsmoothed quads side by side move together, so that `align` moves none of them away from the next. `scale` and `translation` take
- * their edges to the target.
+ * How far unsmoothed quads side by side move together along one axis, so that `align` moves none of them away from the next. Their edges, `xs` and
+ * `ys`, get there by `a`, `c` and `tx`, as in a matrix. Of `a` and `c` one is 0: the quads are upright, or lie on their side.
  */
-export function alignTogether(edges: readonly number[], scale: number, translation: number): number {
+export function alignTogether(xs: readonly number[], ys: readonly number[], a: number, c: number, tx: number): number {
   let shift = 0;
   // Each edge is in the way once, if at all. One that lies nowhere would always be.
-  for (let i = 0; i < edges.length && shift > -1; i++) {
-    const place = edges[i]! * scale + translation + shift;
+  for (let i = 0; i < xs.length && shift > -1; i++) {
+    const place = xs[i]! * a + ys[i]! * c + tx + shift;
     if (Math.abs(place - Math.floor(place) - 0.5) > CLEARANCE) continue;
     shift -= 2.01 * CLEARANCE;
     i = -1;
