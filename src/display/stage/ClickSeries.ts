@@ -11,7 +11,7 @@ export class ClickSeries {
   count: int = 1;
   /** What the last press met. */
   target: InteractiveObject | null = null;
-  private time: int = 0;
+  private time = 0;
   private readonly start = new Point();
 
   press(target: InteractiveObject, x: number, y: number, time: int): void {
