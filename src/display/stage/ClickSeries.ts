@@ -14,7 +14,7 @@ export class ClickSeries {
   private time = 0;
   private readonly start = new Point();
 
-  press(target: InteractiveObject, x: number, y: number, time: int): void {
+  press(target: InteractiveObject, x: number, y: number, time: number): void {
     const { start } = this;
     const isNear = (x - start.x) ** 2 + (y - start.y) ** 2 < DISTANCE ** 2;
     this.count = target === this.target && time - this.time < INTERVAL_MS && isNear ? this.count + 1 : 1;
