@@ -10,7 +10,7 @@ const sent = ({ battleAllySoldierKill, battleAllySoldierOnScreen }: BattleSystem
 
 /** Whether there is gold for the next level of some training. After the last one there is no price, which is never paid. */
 const canTrain: Fits = (_, progress) =>
-  (['attack', 'defense', 'mana'] as const).some(
+  (Object.keys(boosts) as (keyof typeof boosts)[]).some(
     boost => boosts[boost].costUpgrade[progress[`hero_boost_${boost}`]]! <= progress.stat_money,
   );
 
